@@ -103,8 +103,8 @@ void Formation::PlaceEscorts(std::int32_t level)
     if (info) {
         info->UpdateEscortSlots(ActiveCampaign());
         std::vector<std::int32_t> seeded;
-        for (const SlotEscort& escort : info->Escorts) {
-            const std::int32_t place = PlaceOf(escort, level, seeded);
+        for (SlotEscort& escort : info->Escorts) {
+            const std::int32_t place = escort.SlotID = PlaceOf(escort, level, seeded);
             const Ref<Hero> hero = MakeEscort(escort);
             if (place < 0 || place >= static_cast<std::int32_t>(slots.size()))
                 continue;
@@ -120,6 +120,11 @@ void Formation::PlaceEscorts(std::int32_t level)
             slot.HeroGraphic().SetScale(escort.Scale);
             slot.SetHeroGraphicOffset({static_cast<float>(escort.OffsetX), static_cast<float>(escort.OffsetY)});
         }
+        if (std::ranges::any_of(info->Escorts, [](const SlotEscort& escort) {
+                return escort.ChangeAt.value_or(0) > 0 && !escort.Seed && !escort.Target.IsEmpty();
+            }))
+            SaveEscortValue(
+                "highest_area_reached", std::max(level, GetEscortValue("highest_area_reached").value_or(level)));
     }
 
     auto next = displaced.begin();
@@ -198,9 +203,10 @@ std::int32_t Formation::SeededSlot(const SlotEscort& escort, std::int32_t level,
 
 std::int32_t Formation::TargetSlot(Symbol target, std::int32_t current, std::int32_t ignoreSeat) const
 {
-    std::vector<std::int32_t> possible;
+    const std::vector<SlotEscort>& escorts = controller.CurrentRules()->Escorts->CurrentChange()->Escorts;
+    std::vector<std::int32_t> possible; // no escort takes the place of another
     for (std::int32_t slot = 0; slot + 1 < static_cast<std::int32_t>(slots.size()); ++slot)
-        if (slot != current)
+        if (slot != current && std::ranges::find(escorts, slot, &SlotEscort::SlotID) == escorts.end())
             possible.push_back(slot);
     if (target == "most_crowded_bench"_sym) {
         std::int32_t best = -1, most = 0;
@@ -229,14 +235,12 @@ std::int32_t Formation::TargetSlot(Symbol target, std::int32_t current, std::int
     return possible.empty() ? -1 : engine::Utils::GetRandomElement(possible);
 }
 
-// Whether the party enters a new block of `changeAt` levels for the first time. Remembers the highest level that it has
-// reached.
+// Whether the party enters a new block of `changeAt` levels for the first time.
 bool Formation::EscortMoves(std::int32_t changeAt, std::int32_t level) const
 {
     if (changeAt < 1)
         return false;
     const std::int32_t before = GetEscortValue("highest_area_reached").value_or(level);
-    SaveEscortValue("highest_area_reached", std::max(level, before));
     return (level - 1) / changeAt > (before - 1) / changeAt;
 }
 

@@ -5,6 +5,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -164,6 +165,29 @@ TEST_F(RulesInPlay, PutEscortsIntoSlots)
     Saved().Set("dict_str_int"_sym, *Json::Parse(R"({"Ivo": 6, "Cow": 7})"));
     one.UpdateEscortSlots(Party().GetActiveCampaignData());
     EXPECT_EQ(one.Escorts.front().SlotID, 6);
+}
+
+TEST_F(RulesInPlay, MoveEachEscortToASlotOfItsOwn)
+{
+    BeginWith(R"({"type": "slot_escort_by_area", "recheck_every_area": true, "escorts": [{"slot_ids": [3, 4, 5, 6],
+        "names": ["Cow", "Pig", "Hen", "Dog"], "change_at": [1, 1, 1, 100], "target": ["any", "any", "any", "any"]}]})");
+    OstvarsGameController& party = *Party().Controller();
+    const auto slotOf = [&](std::string_view name) {
+        for (const Hero* hero : party.GetFormation().GetHeroes())
+            if (hero->Def().Name() == name)
+                return hero->SlotID();
+        return -1;
+    };
+    for (int area = 1; area < 5; ++area) {
+        const std::vector before{slotOf("Cow"), slotOf("Pig"), slotOf("Hen")};
+        party.SetNewArea(*party.GetArea().GetAreaLevel()->NextArea(), false);
+        const std::vector after{slotOf("Cow"), slotOf("Pig"), slotOf("Hen")};
+        for (std::size_t i = 0; i < before.size(); ++i) {
+            EXPECT_NE(after[i], -1) << area;
+            EXPECT_NE(after[i], before[i]) << area;
+        }
+        EXPECT_EQ(slotOf("Dog"), 6) << area;
+    }
 }
 
 TEST_F(RulesInPlay, TakeTheirWordsBackInAnyOrder)
