@@ -95,6 +95,8 @@ void RemoveHeroOnTimer::RemoveEffects()
     animations.clear();
     listen.Clear();
     timer.Stop();
+    if (std::exchange(currentlyBlockingRemoval, false)) // the rules of an area end before those of the adventure
+        controller->CurrentRules()->FormationRemoval->Clear();
 }
 
 // --- The countdown

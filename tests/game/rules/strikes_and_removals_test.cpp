@@ -25,6 +25,7 @@
 #include "game/rules/active/time_out_game_rule.h"
 #include "game/rules/active/timed_visual_effects_cause_effects.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -163,6 +164,23 @@ TEST_F(StrikesAndRemovals, TheClockTakesHeroes)
     EXPECT_EQ(HeroesLeft(), 1u);
     change->RemoveEffects();
     death->RemoveEffects();
+}
+
+TEST_F(StrikesAndRemovals, TheClockHoldsNobodyWhenItHasEnded)
+{
+    const auto clock = New<RemoveHeroOnTimer>(*Json::Parse(R"({"timer_duration": 20, "real_time": false,
+        "block_removal": true, "block_removal_cutoff": 5,
+        "blocking_rule": {"type": "no_formation_removal_allowed", "block": true}})"),
+        New<PermaDeath>(Json()));
+    Controller().GetUserData().SetServerReferenceTime(1'000'000);
+    Party().StatHandler().LastChooseObjectiveTime = 1'000'000;
+    clock->ApplyEffects(Controller());
+    UserInstanceHeroHandler& heroes = Party().HeroHandler();
+    EXPECT_TRUE(heroes.HeroCanRemoveFromFormation(&GetHero(1001)));
+    Run(17);
+    EXPECT_FALSE(heroes.HeroCanRemoveFromFormation(&GetHero(1001)));
+    clock->RemoveEffects();
+    EXPECT_TRUE(heroes.HeroCanRemoveFromFormation(&GetHero(1001)));
 }
 
 TEST_F(StrikesAndRemovals, HeroesAreStruckInTurn)
