@@ -8,7 +8,7 @@
 namespace game
 {
 
-// The picture of a rule's damage to a hero. For one slot, once. Owned by the rule.
+// The picture of a rule's damage to a hero. For one slot, once. It lives as long as it plays.
 class DamageEffect : public base::Object
 {
 public:

@@ -123,7 +123,6 @@ void RandomOstvarDamage::Strike()
         = available.empty() ? std::vector<FormationSlot*>() : ChooseTargets(details, available);
     if (targets.empty())
         return ScheduleNextStrike();
-    strikeEffects.clear();
     strikeWaiter.Init(Bind<&RandomOstvarDamage::ScheduleNextStrike>(this));
     for (FormationSlot* const target : targets) {
         const Ref<DamageEffect> effect = DamageEffect::Make(strike->VisualEffect.Text(), details);
@@ -131,9 +130,9 @@ void RandomOstvarDamage::Strike()
             ApplyDamage(*target);
             continue;
         }
-        strikeEffects.push_back(effect);
         strikeWaiter.Wait();
-        effect->OnDamage = Bind<&RandomOstvarDamage::ApplyDamage>(this);
+        effect->OnDamage = Bind(this, // also if the area and its rules have changed meanwhile
+            [self = Ref<RandomOstvarDamage>(this)](FormationSlot& hit) { self->ApplyDamage(hit); });
         effect->OnDone = Bind<&engine::CountWaiter::WaitDone>(&strikeWaiter);
         effect->Go(*controller, *target);
     }

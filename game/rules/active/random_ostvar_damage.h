@@ -16,8 +16,6 @@
 namespace game
 {
 
-class DamageEffect;
-
 // From time to time something strikes heroes of the formation. The next time counts from the end of the last strike.
 class RandomOstvarDamage : public ChangeByArea<RandomOstvarDamageInfo>, public IActiveGameChange
 {
@@ -47,7 +45,6 @@ private:
     bool active = false;
     OstvarsGameController* controller = nullptr;
     Ref<RandomOstvarDamageInfo> strike; // the strike whose effects are seen
-    std::vector<Ref<DamageEffect>> strikeEffects;
     engine::CountWaiter strikeWaiter{engine::CountWaiterMode::WaitForGo};
     std::int32_t lastHeroIDTargeted = -1;
 

@@ -221,6 +221,23 @@ TEST_F(StrikesAndRemovals, HeroesAreStruckInTurn)
     }
 }
 
+// The rules of an area end with it.
+TEST_F(StrikesAndRemovals, WhatFallsStillHitsWhenItsRuleHasEnded)
+{
+    Ref<RandomOstvarDamage> change = New<RandomOstvarDamage>();
+    change->AddChange(New<RandomOstvarDamageInfo>(
+        *Json::Parse(R"({"every": 1, "percent": 10, "targets": "all", "effect": "drop", "graphic_id": 20003})")));
+    change->SetNewAreaAndCheckForChange(1);
+    change->ApplyEffects(Controller());
+    Run(1.5);
+    EXPECT_EQ(GetHero(1003).Health(), GetHero(1003).MaxHealth());
+    change->RemoveEffects();
+    change = nullptr;
+    Run(2);
+    EXPECT_EQ(GetHero(1003).Health(), GetHero(1003).MaxHealth() * 0.9);
+    Run(4); // it fades
+}
+
 TEST_F(StrikesAndRemovals, StacksStrengthenAnEffect)
 {
     struct Case {
