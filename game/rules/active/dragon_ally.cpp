@@ -28,6 +28,11 @@ AttackDef* FindAttack(const Json& details, Symbol key)
     return OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(details, key));
 }
 
+float WholeNumber(const Json& data, Symbol key)
+{
+    return static_cast<float>(SafeRead::Int(data, key));
+}
+
 Json DataOf(const AttackDef* attack)
 {
     return attack && attack->AnimationInfo() ? attack->AnimationInfo()->AllData : Json();
@@ -47,8 +52,7 @@ DragonAlly::DragonAlly(const Json& details)
     SetPosition({SafeRead::Float(details, "x_position"_sym), SafeRead::Float(details, "y_position"_sym)});
     SetZ(Y());
     addChild(fireBreath);
-    fireBreath->SetPosition(
-        {SafeRead::Float(fireData, "shoot_offset_x"_sym), SafeRead::Float(fireData, "shoot_offset_y"_sym)});
+    fireBreath->SetPosition({WholeNumber(fireData, "shoot_offset_x"_sym), WholeNumber(fireData, "shoot_offset_y"_sym)});
     fireBreath->SetDetails(fireData);
 }
 
@@ -92,7 +96,7 @@ void DragonAlly::Update(float elapsed)
     } else if (HasPrey()) {
         Attack(sequences.Attack(), SafeRead::Int(chompData, "damage_frame"_sym), Bind<&DragonAlly::Bite>(this));
     } else {
-        attackCooldown = SafeRead::Float(chompData, "check_cooldown"_sym);
+        attackCooldown = WholeNumber(chompData, "check_cooldown"_sym);
         return;
     }
     attackCooldown = chompAttack ? chompAttack->CooldownTime() : 0;
@@ -109,8 +113,8 @@ void DragonAlly::Attack(std::int32_t sequence, std::int32_t frame, Callback<void
 
 bool DragonAlly::IsPrey(const Monster& monster) const
 {
-    return monster.X() >= SafeRead::Float(chompData, "damage_x_min"_sym)
-        && monster.X() < SafeRead::Float(chompData, "damage_x_max"_sym);
+    return monster.X() >= WholeNumber(chompData, "damage_x_min"_sym)
+        && monster.X() < WholeNumber(chompData, "damage_x_max"_sym);
 }
 
 bool DragonAlly::HasPrey() const
