@@ -10,6 +10,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/specials/monster_special_attack_devourer.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 
 namespace game
@@ -93,6 +94,7 @@ void PermaDeath::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
     const std::vector<FormationSlot*>& slots = controller->GetFormation().Slots();
     const Dictionary<Hero*, std::int32_t> diedAt = std::exchange(places, {});
     for (Hero* const hero : dead.FreeAll()) {
+        controller->GameInstance().HeroHandler().UpdateHeroBlocked(*hero); // an area change has blocked the dead, too
         const std::int32_t place = diedAt.Get(hero, -1);
         if (hero->Benched() && hero->ActiveGameInstanceId == controller->GameInstance().GameInstanceId() && place >= 0
             && place < std::ssize(slots) && slots[std::size_t(place)]->Open())

@@ -85,10 +85,11 @@ TEST_F(ActiveGameChanges, DeadHeroesReturnWithTheArea)
     GetHero(1002).KillHero(true);
     const std::int32_t secondPlace = 1;
     CompleteArea(4);
+    Party().Controller()->SetActiveArea(*Campaign().GetAdventureDef()->GetAreaByLevel(Campaign(), 5), true, true);
     EXPECT_EQ(change->GetRemovedHeroIDs().size(), 2u);
     CompleteArea(5);
     EXPECT_TRUE(change->GetRemovedHeroIDs().empty());
-    EXPECT_FALSE(hero.IsBlocked(&Party()));
+    EXPECT_FALSE(hero.IsBlocked(&Party()) || GetHero(1002).IsBlocked(&Party()));
     EXPECT_TRUE(hero.Benched()) << "its place was forgotten when the rules ended";
     EXPECT_EQ(place, 0);
     EXPECT_EQ(GetHero(1002).SlotID(), secondPlace);
