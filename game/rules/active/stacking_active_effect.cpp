@@ -297,11 +297,12 @@ void StackingActiveEffect::UpdateOverlay(Hero& hero)
     const Ref<Stacks> stacks = owners.Get(Weak<base::Object>(&hero));
     if (!shown || !stacks || stacks->Count <= 0)
         return;
+    engine::Drawable& graphic = shown->Shown->Graphic();
     const std::int32_t sequence = GetOverlaySequence(stacks->Count);
-    if (sequence == shown->Shown->GetSequence())
+    if (sequence == graphic.GetSequence())
         return;
-    shown->Shown->SetSequence(sequence);
-    shown->Shown->gotoAndPlay(0);
+    graphic.SetSequence(sequence);
+    graphic.gotoAndPlay(0);
 }
 
 std::int32_t StackingActiveEffect::GetOverlaySequence(std::int32_t stacks) const

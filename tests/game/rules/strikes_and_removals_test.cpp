@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -263,6 +264,24 @@ TEST_F(StrikesAndRemovals, StacksStrengthenAnEffect)
         EXPECT_EQ(PercentOn(hero, "hero_dps_multiplier_mult"_sym), 0);
         change->RemoveEffects();
     }
+}
+
+TEST_F(StrikesAndRemovals, PicturesFollowTheStacks)
+{
+    const auto change = New<StackingActiveEffect>(*Json::Parse(R"({"amount": 10, "max": 5, "target": "killer",
+        "effect": "hero_dps_multiplier_mult,0", "overlay_graphic_id": 20001, "overlay_stack_sequences": [1, 3]})"));
+    change->ApplyEffects(Controller());
+    OverlayDef picture;
+    picture.GraphicID = 20001;
+    std::vector<std::int32_t> sequences;
+    for (int i = 0; i < 3; ++i) {
+        Events().FireMonsterKilledPreDeactivate(FirstMonster(), {.Hero = &GetHero(1001)}, 0);
+        if (const Overlay* const shown = GetHero(1001).Slot()->GetOverlay(picture))
+            sequences.push_back(shown->Graphic().GetSequence());
+    }
+    EXPECT_EQ(sequences, (std::vector{1, 1, 2}));
+    change->RemoveEffects();
+    EXPECT_FALSE(GetHero(1001).Slot()->GetOverlay(picture));
 }
 
 // The first stack changes the hero, and that causes the second one.
