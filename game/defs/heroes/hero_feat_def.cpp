@@ -35,13 +35,14 @@ FeatEffect::FeatEffect(const Json& record) : EffectData(record), effect(EffectDe
 
 std::int32_t FeatEffect::FeatEffectsOrder() const
 {
+    constexpr std::int32_t ofAbilityScores = 6'000'000;
     static const Dictionary<Symbol, std::int32_t> orders{
         {"hero_dps_mult"_sym, 1'000'000},
         {"global_dps_multiplier_mult"_sym, 2'000'000},
         {"gold_multiplier_mult"_sym, 3'000'000},
         {"health_mult"_sym, 4'000'000},
-        {"increase_ability_score"_sym, 6'000'000},
-        {"increase_ability_score_not_always_on"_sym, 6'000'000},
+        {"increase_ability_score"_sym, ofAbilityScores},
+        {"increase_ability_score_not_always_on"_sym, ofAbilityScores},
         {"overwhelm_start_increase"_sym, 7'000'000},
         {"reduce_attack_cooldown"_sym, 8'000'000},
         {"buff_base_crit_chance_add"_sym, 9'000'000},
@@ -60,7 +61,7 @@ std::int32_t FeatEffect::FeatEffectsOrder() const
         order += NumberIn(parts, 1).value_or(0);
     else if (key == "buff_upgrade" || key == "buff_upgrades")
         order += NumberIn(parts, 2).value_or(0);
-    else if (key.starts_with("increase_ability_score")) {
+    else if (order == ofAbilityScores) {
         const auto stat = std::ranges::find(stats, SafeRead::GetString(EffectData, "stat"_sym));
         if (stat != std::end(stats))
             order += 1 + static_cast<std::int32_t>(stat - stats);
