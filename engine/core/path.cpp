@@ -33,13 +33,12 @@ void Path::ResetPosition()
 
 Vector2 Path::Move(float distance)
 {
-    const bool arrived = !Advance(walker, distance);
-    const Vector2 position = PositionAt(walker);
-    if (arrived) {
-        Complete = true;
-        CallOnComplete();
-    }
-    return position;
+    if (Advance(walker, distance))
+        return PositionAt(walker);
+    const Vector2 end = PositionAt(walker);
+    Complete = true;
+    CallOnComplete(); // may begin another path, from where its owner is now
+    return HasPath() ? PositionAt(walker) : end;
 }
 
 Vector2 Path::GetPositionIn(float distance) const

@@ -147,6 +147,19 @@ TEST(Path, IsWalkedByDistance)
     EXPECT_EQ(path.Move(0), (Vector2{10, 6}));
 }
 
+TEST(Path, GoesOnWhereItsEndSetsOut)
+{
+    Walker walker;
+    Path& path = walker.path;
+    path.OnComplete = base::Bind(&walker, [&path] {
+        path.Clear();
+        path.AddNode(9, 9);
+        path.AddNode(0, 9);
+    });
+    EXPECT_EQ(path.Move(100), (Vector2{9, 9}));
+    EXPECT_EQ(path.Move(2), (Vector2{7, 9}));
+}
+
 TEST(Path, CompletesOnceAtTheLatestWhenCleared)
 {
     Walker walker;
