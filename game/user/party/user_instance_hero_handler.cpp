@@ -26,6 +26,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/force_allow_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -244,7 +245,7 @@ void UserInstanceHeroHandler::TakeHeroes()
                 hero->SetControllerNotInInstance(*GameInstance().Controller(), true);
 }
 
-// Drops who can't play here, also heroes that another party has by now.
+// Drops who can't play here, also heroes that another party or the trials have by now.
 void UserInstanceHeroHandler::CheckSavedFormation()
 {
     // A new adventure comes with fewer entries than places.
@@ -252,7 +253,8 @@ void UserInstanceHeroHandler::CheckSavedFormation()
         std::max(initialFormation.size(), GameInstance().Controller()->GetFormation().Slots().size()), -1);
     for (std::int32_t& heroID : initialFormation) {
         const Hero* const hero = Account().GetHeroByID(heroID);
-        if (!hero || hero->Level() == 0 || !AvailableOrInInstance(*hero) || !CanPurchaseHero(heroID, true))
+        if (!hero || hero->Level() == 0 || !AvailableOrInInstance(*hero) || !CanPurchaseHero(heroID, true)
+            || ParentUser().TrialsHandler().IsAssaultHero(*hero))
             heroID = -1;
     }
 }

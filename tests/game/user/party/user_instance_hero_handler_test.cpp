@@ -10,6 +10,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/force_allow_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -79,6 +80,20 @@ TEST_F(PartyHeroes, KeepSeatsAndPlacesWithoutADefinition)
     GetHero(1002).SetLevel(Party(), 1);
     Slot(4).Init(&GetHero(1002));
     EXPECT_EQ(saved("formation"_sym).substr(0, 21), "[1001,-1,-1,-1,1002,-") << "another hero of his seat fights";
+}
+
+TEST_F(PartyHeroes, ServeInTheTrialsOnly)
+{
+    BeginWith("");
+    UserData::Instance().TrialsHandler().ReadData(*Json::Parse(R"({"trials_data": {"active_campaign_id": 5,
+        "campaigns": [{"campaign_id": 5, "players": [{"name": "Anna", "hero_id": 1002}]}]}})"));
+    EXPECT_EQ(GetHero(1002).Slot(), nullptr);
+
+    Heroes().ResetActive();
+    Heroes().ReadData(*Json::Parse(R"({"formation": [1001, 1002], "hero_in_seats": {"1": 1001, "2": 1002}})"));
+    Heroes().InitActive();
+    EXPECT_EQ(GetHero(1001).Slot(), &Slot(0));
+    EXPECT_EQ(GetHero(1002).Slot(), nullptr) << "the party was saved before";
 }
 
 TEST_F(PartyHeroes, AreShownAsThePartyGrows)
