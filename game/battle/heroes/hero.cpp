@@ -140,9 +140,9 @@ void Hero::Setup(std::optional<std::int64_t> secondsSinceLastSave)
     AnimationsLocked = false;
     lawReplacements.Clear();
     goodReplacements.Clear();
-    cachedTagsDirty = true;
 
     effects->Init(campaign, campaign ? &campaign->EffectKeys() : nullptr);
+    ClearTags();
     const auto listen = [this]<auto Method>(base::BoundMethod<Method> bound, std::initializer_list<Symbol> keys) {
         for (const Symbol key : keys)
             effects->AddCallback(key, bound);
@@ -215,7 +215,7 @@ void Hero::SetLevel(std::int32_t to)
 void Hero::ReadUserData(const Json& data)
 {
     invincibilitySources.Clear();
-    cachedTagsDirty = true;
+    ClearTags();
     health = SafeRead::Double(data, "health"_sym, data.Has("health"_sym) ? 0 : health);
     SetLevel(SafeRead::Int(data, "level"_sym, level));
     purchasedUpgradeIDs = SafeRead::IntSet(data, "upgrades"_sym);

@@ -213,7 +213,7 @@ public:
     const Set<Symbol>& Tags() const;
     bool HasTag(Symbol) const;
     bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = false) const;
-    void ClearTags(); // the next question collects the tags anew
+    void ClearTags(); // the next question collects tags and affiliations anew
     std::int32_t StatFromString(Symbol) const; // "str", "dex" … "age", "total_ability_score"; −1 for an unknown one
     std::vector<std::int32_t> StatsFromString(Symbol, DefQueryType, bool isAllowHeroCheck = false) const;
     std::string StatStringFromString(Symbol, DefQueryType) const;
@@ -610,7 +610,6 @@ private:
     mutable Set<Symbol> cachedTags;
     mutable bool cachedTagsDirty = true;
     mutable Dictionary<std::pair<std::string, bool>, bool> tagParseCache;
-    engine::KeySources<Symbol> effectTags;
     engine::KeySources<AffiliationDef*> effectAffiliations;
     mutable std::vector<AffiliationDef*> cachedAffiliations;
     engine::SourceStack<Weak<base::Object>, Symbol> lawReplacements;

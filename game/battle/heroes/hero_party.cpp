@@ -163,7 +163,6 @@ void Hero::Remove(bool fullClearForGameReset)
 {
     const base::Scoped removing(inRemoveCall, true);
     invincibilitySources.Clear();
-    cachedTagsDirty = true;
     inited = false;
     scaleHandler.Remove();
     critHandler.Remove();
@@ -208,6 +207,7 @@ void Hero::Remove(bool fullClearForGameReset)
     for (const Ref<EffectKeyCollection>& watched : Set(watchedEffectKeys))
         UnwatchEffectKeys(*watched);
     effects->SetParent(nullptr);
+    ClearTags();
     RemoveOtherBaseAttackCooldownListeners();
     controller = nullptr;
     campaign = nullptr;

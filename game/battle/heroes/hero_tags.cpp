@@ -17,7 +17,6 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/effects/keys/effect_key_handler.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_loot_handler.h"
@@ -32,6 +31,7 @@ namespace game
 void Hero::ClearTags()
 {
     cachedTagsDirty = true;
+    cachedAffiliations.clear();
 }
 
 // Its definition's tags, with the alignment that effects have given it. Tags that effects add aren't there.
@@ -59,8 +59,10 @@ void Hero::ValidateTags() const
         return;
     cachedTags = OwnTags();
     tagParseCache.Clear();
-    for (const Symbol tag : effectTags)
-        cachedTags.Add(tag);
+    if (type == HeroType::Hero)
+        for (const EffectKey* const key : effects->GetEffectsByKey("add_hero_tags"_sym, ParentMode::IncludeParents))
+            for (const Symbol tag : SafeRead::ListSymbol(key->Data(), "tags"_sym))
+                cachedTags.Add(tag);
     for (const AffiliationDef* affiliation : effectAffiliations)
         cachedTags.Add(affiliation->Tag);
 }
@@ -87,12 +89,8 @@ bool Hero::HasTag(Symbol tag) const
 
 void Hero::HeroTagsEffectAddedRemoved()
 {
-    if (type != HeroType::Hero)
-        return;
-    effectTags.Clear();
-    for (EffectKey* key : effects->GetEffectsByKey("add_hero_tags"_sym, ParentMode::IncludeParents))
-        effectTags.AddRange(SafeRead::ListSymbol(key->Data(), "tags"_sym), &key->ParentEffectKeyHandler());
-    TagsChanged();
+    if (type == HeroType::Hero)
+        TagsChanged();
 }
 
 // With includeDefs the tags of its definition count too, whatever effects do, and those of the hero's other forms.
@@ -176,14 +174,12 @@ const std::vector<AffiliationDef*>& Hero::Affiliations() const
 void Hero::AddAffiliation(base::Object& source, AffiliationDef& affiliation)
 {
     effectAffiliations.Add(&affiliation, &source);
-    cachedAffiliations.clear();
     TagsChanged();
 }
 
 void Hero::ClearAffiliationsFromSource(base::Object& source)
 {
     effectAffiliations.RemoveSourceFromAllKeys(&source);
-    cachedAffiliations.clear();
     TagsChanged();
 }
 

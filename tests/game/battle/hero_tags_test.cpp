@@ -36,6 +36,12 @@ TEST_F(BattleParty, EffectsChangeTheTagsOfAHero)
         effect->UnApplyDestroy();
     EXPECT_EQ(hero.AlignmentTag(), "lawful_good"_sym);
     EXPECT_FALSE(hero.HasTag("tall"_sym));
+
+    Apply(hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall"]})"));
+    EXPECT_TRUE(hero.HasTag("tall"_sym));
+    hero.Remove(true); // the account is read anew
+    hero.Init({});
+    EXPECT_FALSE(hero.HasTag("tall"_sym));
 }
 
 TEST_F(BattleParty, EffectsChangeTheScoresOfAHero)

@@ -65,6 +65,7 @@ TEST_F(MirrickWeffel, TakeTurns)
         Run(1);
         EXPECT_EQ(hero.Def().Name(), name);
         EXPECT_EQ(hero.ParseTagExpression("small"), name == "Weffel");
+        EXPECT_EQ(hero.Affiliations().size(), name == "Weffel" ? 1u : 0u);
         EXPECT_EQ(has("weakness"_sym), name == "Weffel");
         EXPECT_EQ(has("strength"_sym), name == "Mirrick");
         EXPECT_EQ(hero.Slot(), &Place());
