@@ -25,10 +25,12 @@ namespace
 const std::array filterLists
     = {"target_filters"_sym, "filter_targets"_sym, "target_filters_and"_sym, "target_filters_or"_sym};
 
-// The name of a key's value in the texts of its effect.
+// The name of a key's value in the texts of its effect. Texts that tell of one key only have no numbers.
 Symbol NameInTexts(const EffectKeyHandler& key, Symbol name)
 {
-    const bool indexed = SafeRead::Bool(key.Parent().Def().Properties, "indexed_effect_properties"_sym);
+    const Json& properties = key.Parent().Def().Properties;
+    const bool indexed = SafeRead::Bool(properties, "indexed_effect_properties"_sym)
+        && !properties.Has("desc_values_from_effect_index"_sym);
     return indexed && key.EffectHandlerIndex() > 0 ? Symbol(base::Concat(name, "___", key.EffectHandlerIndex() + 1))
                                                    : name;
 }
