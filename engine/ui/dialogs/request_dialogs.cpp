@@ -2,6 +2,8 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/core/text_defines.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 
@@ -22,6 +24,9 @@ public:
     explicit RetryBox(Drawable* parentClip) : MessageBox(parentClip)
     {
         AllowClose = false; // closing it without ending the call would allow a second purchase
+        for (Drawable* child : GetAllChildren())
+            if (auto* const button = dynamic_cast<DrawableButton*>(child); button && IsConsole())
+                button->SetConsoleButton(GamepadButton::B);
     }
 
     // Only B gives up: A is pressed again by somebody who wonders why nothing happens.
