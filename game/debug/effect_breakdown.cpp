@@ -27,7 +27,9 @@
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_special_events.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "platform/app/system.h"
 
@@ -66,6 +68,12 @@ std::optional<std::string> NameOf(const EffectKey& key)
     return source ? std::optional<std::string>(std::invoke(Name, *source)) : std::nullopt;
 }
 
+std::optional<std::string> NameOfTarget(const EffectKey& key)
+{
+    Hero* const hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
+    return base::Concat("Buff on ", hero ? hero->Def().Name() : "all");
+}
+
 template <bool OfHero>
 std::optional<std::string> NameOfLoot(const EffectKey& key)
 {
@@ -78,7 +86,7 @@ std::optional<std::string> NameOfLoot(const EffectKey& key)
 struct EffectBreakdown::Heading {
     Symbol Pool; // of the effects that may stand below it
     std::string_view Title;
-    std::optional<std::string> (*Name)(const EffectKey&); // none: it stands below another one
+    KeyName Name; // none: it stands below another one
 };
 
 std::span<const EffectBreakdown::Heading> EffectBreakdown::Headings()
@@ -89,13 +97,7 @@ std::span<const EffectBreakdown::Heading> EffectBreakdown::Headings()
         {"LootDef"_sym, "Trinkets", NameOfLoot<false>},
         {"AchievementDef"_sym, "Achievements", NameOf<AchievementDef, &AchievementDef::Name>},
         {"UpgradeDef"_sym, "Upgrades", NameOf<UpgradeDef, &UpgradeDef::Name>},
-        {"SpecialEventHandler"_sym, "Events",
-            [](const EffectKey& key) -> std::optional<std::string> {
-                if (!SourceOf<SpecialEventHandler>(key))
-                    return std::nullopt;
-                Hero* const hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
-                return base::Concat("Buff on ", hero ? hero->Def().Name() : "all");
-            }},
+        {"SpecialEventHandler"_sym, "Events", NameOf<SpecialEventHandler, &SpecialEventHandler::Name>},
         {"ResetEffect"_sym, "Blessings",
             [](const EffectKey& key) -> std::optional<std::string> {
                 const ResetEffect* const blessing = SourceOf<ResetEffect>(key);
@@ -271,33 +273,33 @@ void EffectBreakdown::WriteHeading(const Step& step, const Heading& heading, con
     if (keys.empty())
         return;
     page.Begin(step.Shown, heading.Title, ValueOf(step, keys));
-    const bool isByEvent = heading.Pool == "SpecialEventHandler"_sym;
-    if (isByEvent)
-        WriteEvents(step, heading, keys);
+    if (heading.Pool == "SpecialEventHandler"_sym)
+        WriteEvents(step, keys);
     if (step.AddsUp)
         page.Add(Kind::Sum, "Base", 1);
-    if (!isByEvent)
-        WriteKeys(step, heading, keys);
+    WriteKeys(step, heading.Name, keys);
     page.End();
 }
 
-void EffectBreakdown::WriteKeys(const Step& step, const Heading& heading, const Keys& keys)
+void EffectBreakdown::WriteKeys(const Step& step, KeyName nameOf, const Keys& keys)
 {
     for (EffectKey* const key : keys)
         if (key->AllowForQuery(controller.ControllerQueryParams()))
-            page.Add(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(*heading.Name(*key)),
+            page.Add(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(*nameOf(*key)),
                 ValueOf(step, {key}) - (step.AddsUp ? 1 : 0));
 }
 
-void EffectBreakdown::WriteEvents(const Step& step, const Heading& heading, const Keys& keys)
+void EffectBreakdown::WriteEvents(const Step& step, const Keys& keys)
 {
-    Dictionary<SpecialEventHandler*, Keys> events;
-    for (EffectKey* const key : keys)
-        events[SourceOf<SpecialEventHandler>(*key)].push_back(key);
-    for (const auto& [event, ofEvent] : events) {
+    for (SpecialEventHandler* const event : UserData::Instance().SpecialEvents().Events()) {
+        Keys ofEvent;
+        std::ranges::copy_if(keys, std::back_inserter(ofEvent),
+            [&](const EffectKey* key) { return SourceOf<SpecialEventHandler>(*key) == event; });
+        if (ofEvent.empty())
+            continue;
         page.Begin(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(event->Name),
             ValueOf(step, ofEvent) - (step.AddsUp ? 1 : 0));
-        WriteKeys(step, heading, ofEvent);
+        WriteKeys(step, NameOfTarget, ofEvent);
         page.End();
     }
 }

@@ -22,6 +22,7 @@ public:
 private:
     using Kind = BreakdownPage::Kind;
     using Keys = std::vector<EffectKey*>;
+    using KeyName = std::optional<std::string> (*)(const EffectKey&);
     // A step of a value chain.
     struct Step {
         const EffectKeyCollection& On;
@@ -42,8 +43,8 @@ private:
     void WriteGold();
     void WriteStep(std::string_view title, const Step&);
     void WriteHeading(const Step&, const Heading&, const Keys&);
-    void WriteKeys(const Step&, const Heading&, const Keys&);
-    void WriteEvents(const Step&, const Heading&, const Keys&);
+    void WriteKeys(const Step&, KeyName, const Keys&);
+    void WriteEvents(const Step&, const Keys&);
     Quad ValueOf(const Step&, const Keys&); // of these alone
 
     OstvarsGameController& controller;
