@@ -178,7 +178,7 @@ void MonsterTester::Layout()
 void MonsterTester::BeginDrag()
 {
     isDragging = true;
-    grabbedAt = MouseUpdater::Instance().MousePos - Position();
+    draggedFrom = MouseUpdater::Instance().MousePos;
 }
 
 void MonsterTester::PointerMoved(Vector2 pointer)
@@ -189,7 +189,7 @@ void MonsterTester::PointerMoved(Vector2 pointer)
     if (!isDragging)
         return;
     const Vector2 room = engine::EngineSettings::Instance().ScreenSize() - Vector2{width, height},
-                  to = pointer - grabbedAt;
+                  to = Position() + pointer - std::exchange(draggedFrom, pointer);
     SetPosition({std::clamp(to.x, 0.f, std::max(0.f, room.x)), std::clamp(to.y, 0.f, std::max(0.f, room.y))});
 }
 

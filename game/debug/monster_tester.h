@@ -59,7 +59,7 @@ private:
     std::vector<MonsterDef*> monsters;
     std::size_t index = 0;
     bool isDragging = false;
-    Vector2 grabbedAt;
+    Vector2 draggedFrom;
 };
 
 }
