@@ -41,7 +41,7 @@ void AdminCacheGraphicsDisplay::Show(OstvarsGameController& controller)
 }
 
 AdminCacheGraphicsDisplay::AdminCacheGraphicsDisplay(OstvarsGameController& controller)
-    : controller(controller),
+    : controller(&controller),
       graphic(New<engine::Drawable>()),
       progressBar(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"))
 {
@@ -116,7 +116,8 @@ void AdminCacheGraphicsDisplay::FitGraphic()
 
 void AdminCacheGraphicsDisplay::Close()
 {
-    controller.Resume(true);
+    if (controller)
+        controller->Resume(true);
     RemoveFromParent();
 }
 

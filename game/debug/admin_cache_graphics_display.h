@@ -27,7 +27,7 @@ private:
     void ShowProgress(engine::GraphicDef&);
     void Close();
 
-    OstvarsGameController& controller;
+    Weak<OstvarsGameController> controller; // a restart for the gamepad may end it meanwhile
     Ref<engine::Drawable> graphic;
     Ref<engine::ProgressBar> progressBar;
     Ref<engine::Drawable> loadingText;
