@@ -265,7 +265,7 @@ TEST_F(Gamepads, DialogsThatOpenAgainAsTheyCloseKeepTheFocus)
 
 TEST_F(Gamepads, OnlyBGivesUpACallThatIsSentAgain)
 {
-    MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+    MakeGraphics({"BGStandard", "Button_Green", "Button_Red", "UI_Gamepad_Buttons_Xbox"});
     RequestDialogs().ShowRetry("Retrying Request", Bind(log, [this] { log->Add("given up"); }));
     const auto heard = [this](KeyCode button) {
         Play(2);
