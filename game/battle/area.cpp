@@ -370,8 +370,11 @@ void Area::Activate()
         backgroundOverlay->ClearAllPauses();
     gameController.GetFormation().AreaActivated();
     gameController.GetTutorialEvents().FireAreaActivated(*areaLevel);
-    for (const auto& [name, spawner] : spawners)
+    for (const auto& [name, spawner] : spawners) {
         spawner->Activate();
+        if (spawnsBlocked)
+            spawner->Pause("monster_test"_sym);
+    }
     for (const auto& [name, generator] : generators)
         generator->Activate();
     const auto isDead = [](const FormationSlot* slot) { return slot->HasHero() && !slot->GetHero()->Alive(); };

@@ -239,6 +239,7 @@ void Area::ResumeForMonsterTest()
     for (const auto& [name, spawner] : spawners)
         spawner->Resume("monster_test"_sym);
     spawnsBlocked = false;
+    CheckNewSpawns(); // as after a pause of the game
 }
 
 }

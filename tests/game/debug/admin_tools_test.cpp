@@ -258,6 +258,18 @@ TEST_F(AdminTools, SwitchTheBattle)
     EXPECT_TRUE(Party().Controller()->GetArea().ActiveMonsters().empty());
 }
 
+TEST_F(AdminTools, KeepOtherMonstersAwayWhileOneIsTested)
+{
+    Area& area = Party().Controller()->GetArea();
+    area.PauseForMonsterTest();
+    area.Activate(); // as in the next area
+    Run(20);
+    EXPECT_TRUE(area.ActiveMonsters().empty());
+    area.ResumeForMonsterTest();
+    Run(1);
+    EXPECT_FALSE(area.ActiveMonsters().empty());
+}
+
 TEST_F(AdminTools, TestWholeScreens)
 {
     const engine::ScreenController& screens = Game::Instance().GetScreenController();
