@@ -44,7 +44,7 @@ MonsterGraphicPanel::MonsterGraphicPanel(OstvarsGameController& controller)
     background->SetAlpha(0.3f);
     background->SetMouseEnabled(false);
     addChild(shooting);
-    attackParams->SetText("Shoot frame:\nOffset (x,y):", "Verdana12", "left", 1.6f);
+    attackParams->SetText("Shoot frame:\nOffset (x,y):", "Verdana12", "left", 1.8f);
     shootFrame->Layout(22, 22);
     shootOffset->Layout(64, 22);
     shooting->addChild(shootFrame);
@@ -88,9 +88,9 @@ void MonsterGraphicPanel::Layout(std::int32_t width, std::int32_t height)
     graphic->SetPosition({float(width / 2 + 25), float(height - 20)});
     attackParams->SetPosition({7, 5});
     const float x = 7 + attackParams->TextWidth() + 4;
-    shootFrame->SetPosition({x, 5});
+    shootFrame->SetPosition({x, 3});
     totalFrames->SetPosition({x + 24, 8});
-    shootOffset->SetPosition({x, 5 + attackParams->TextHeight() - 30});
+    shootOffset->SetPosition({x, 28});
     float y = float(height - 6);
     for (const Ref<engine::DrawableButton>& button : buttons) {
         y -= 31;
@@ -172,7 +172,8 @@ void MonsterGraphicPanel::FireProjectile(const AttackAnimationInfo& info)
     if (!target)
         target = New<Target>();
     target->SetPosition({from.x + flight, from.y});
-    ProjectileManager::Instance().FireProjectile(controller, info.ProjectileName(), from, layer, *target);
+    ProjectileManager::Instance().FireProjectile(
+        controller, info.ProjectileName(), from, layer, *target, {.Details = info.AllData["projectile_details"_sym]});
 }
 
 // Both numbers or none.
