@@ -59,9 +59,9 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     const HeroDef& def = ShownDef();
     const CharacterSheetDetails& details = def.CharacterDetails;
     engine::ChangeText(*name, def.Name());
-    const std::string moral = inEventDialog ? details.Alignment : hero->Alignment();
     engine::ChangeText(*calling, TellsGenderAndAge ? def.TagText() : base::Concat(details.Race, " ", details.Class));
-    engine::ChangeText(*alignment, TellsGenderAndAge ? base::Concat(moral, ", ", AgeOf(*hero)) : moral);
+    engine::ChangeText(
+        *alignment, TellsGenderAndAge ? base::Concat(details.Alignment, ", ", AgeOf(*hero)) : details.Alignment);
     ShowFigure();
     ShowHealth();
 
