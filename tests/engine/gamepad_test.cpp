@@ -247,20 +247,24 @@ TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
     EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
 }
 
-TEST_F(Gamepads, DialogsThatOpenAgainAsTheyCloseKeepTheFocus)
+TEST_F(Gamepads, DialogsThatOpenAsOneClosesTakeTheFocusWhenTheyHaveArrived)
 {
-    auto& dialog = DialogManager::Instance().GetDialog<NewsDialog>();
-    dialog.ShowDialog();
-    for (const bool instant : {true, false}) {
-        Play(2);
-        dialog.OnHideFinish.Add(Bind(log, [&] { dialog.ShowDialog(); }));
-        dialog.Hide(instant);
-        Play(instant ? 0.1f : 0.7f);
-        EXPECT_TRUE(dialog.Active() && !dialog.IsHiding());
-        EXPECT_TRUE(gamepads.IsLocked()) << "it still moves";
-        Play(2);
-        EXPECT_EQ(gamepads.ActiveOwner(), &dialog);
-    }
+    auto& first = DialogManager::Instance().GetDialog<NewsDialog>();
+    first.ShowDialog();
+    auto& second = DialogManager::Instance().GetDialog<NewsDialog>();
+    for (NewsDialog* const next : {&first, &second})
+        for (const bool instant : {true, false}) {
+            first.ShowDialog();
+            Play(2);
+            first.OnHideFinish.Add(Bind(log, [&] { next->ShowDialog(); }));
+            first.Hide(instant);
+            Play(instant ? 0.1f : 0.7f);
+            EXPECT_TRUE(next->Active() && !next->IsHiding());
+            EXPECT_TRUE(gamepads.IsLocked()) << "it still moves";
+            Play(2);
+            EXPECT_EQ(gamepads.ActiveOwner(), next);
+            second.Hide(true);
+        }
 }
 
 TEST_F(Gamepads, OnlyBGivesUpACallThatIsSentAgain)

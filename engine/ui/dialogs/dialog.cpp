@@ -156,12 +156,12 @@ void Dialog::FinishHide()
     if (clickRegion)
         removeChild(clickRegion);
     active = hiding = false;
+    if (Locks()) // before the listeners are called: a dialog that they show locks the controls while it moves in
+        GamepadManager::Instance().RemoveControlsLock();
     std::exchange(OnHideFinish, {})();
     DialogManager& manager = DialogManager::Instance();
     manager.ActiveDialogsChanged();
     manager.DialogTransitioned(DialogName(), TransitionType::Hidden);
-    if (Locks() && !active)
-        GamepadManager::Instance().RemoveControlsLock();
 }
 
 bool Dialog::IsTransitioning() const
