@@ -243,6 +243,11 @@ TEST_F(ScrollLists, KeepTheirPlaceWhenTheyChange)
     pane.ScrollToPercent(1, true);
     window->RemoveItemByValue(3);
     EXPECT_EQ(Amount(), 1750);
+    pane.ScrollToPercent(0, true);
+    pane.ScrollToPercent(1);
+    Fill(10, 280, 50); // on the way to its end
+    Play(1);
+    EXPECT_EQ(Amount(), 300);
 }
 
 TEST_F(ScrollLists, RollOnAndSpringBack)

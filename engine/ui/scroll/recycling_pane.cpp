@@ -293,6 +293,9 @@ void RecyclingPane::Roll(float timeElapsed)
 
 void RecyclingPane::Approach(float timeElapsed)
 {
+    // The list may have become shorter on the way.
+    destinationScrollAmount
+        = std::min(destinationScrollAmount, std::max(currentScrollAmount, float(GetScrollHeight())));
     const float way = destinationScrollAmount - currentScrollAmount;
     const float step = (approachSpeed > 0 ? approachSpeed : settlingSpeed) * timeElapsed;
     const bool moved = way != 0 || approachSpeed > 0;
