@@ -238,16 +238,29 @@ TEST_F(AreaTest, ChoosesTargets)
     EXPECT_THAT(places(AttackTarget::HIGHEST_HEALTH, 3), testing::ElementsAre(300, 200, 250));
 }
 
-// Temporary weather lies on top of the area's.
+// Temporary weather lies on top of the area's, and so does what the rules make of it.
 TEST_F(AreaTest, HasItsWeatherBack)
 {
+    Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [{"type": "weather_effects", "weather_effects":
+        {"rain": [{"effect_string": "gold_multiplier_mult,10"}]}}]}]})");
     BeginAt(1);
+    const auto rainPays = [this] {
+        return Party().GetActiveCampaignData().EffectKeys().HasEffect(
+            "gold_multiplier_mult"_sym, ParentMode::DontIncludeParents);
+    };
     const base::Ref<WeatherKey> rain = Controller().SetWeather(WeatherType::Rain, {}, WeatherChangeSource::HeroUlt);
+    EXPECT_TRUE(rainPays());
+    const base::Ref<WeatherKey> snow = Controller().SetWeather(WeatherType::Snow, {}, WeatherChangeSource::HeroUlt);
     const base::Ref<WeatherKey> fog = Controller().SetWeather(WeatherType::Fog, {}, WeatherChangeSource::HeroUlt);
-    Controller().RemoveWeatherByKey(*rain, WeatherChangeSource::HeroUlt);
+    EXPECT_FALSE(rainPays());
+    Controller().RemoveWeatherByKey(*snow, WeatherChangeSource::HeroUlt);
     EXPECT_EQ(Controller().GetWeatherType(), WeatherType::Fog);
     Controller().RemoveWeatherByKey(*fog, WeatherChangeSource::HeroUlt);
+    EXPECT_EQ(Controller().GetWeatherType(), WeatherType::Rain);
+    EXPECT_TRUE(rainPays());
+    Controller().RemoveWeatherByKey(*rain, WeatherChangeSource::HeroUlt);
     EXPECT_EQ(Controller().GetWeatherType(), WeatherType::None);
+    EXPECT_FALSE(rainPays());
 }
 
 TEST_F(AreaTest, SurvivesListenersThatFail)
