@@ -36,6 +36,7 @@ protected:
         std::string_view buttonFont = "Zhavarr14";
     };
     MessageBox(Drawable* parentClip, const Measures& measures);
+    DrawableButton& CancelButton() { return *cancelButton; }
 
 private:
     void ClickedOK() { Answer(true); }

@@ -24,9 +24,8 @@ public:
     explicit RetryBox(Drawable* parentClip) : MessageBox(parentClip)
     {
         AllowClose = false; // closing it without ending the call would allow a second purchase
-        for (Drawable* child : GetAllChildren())
-            if (auto* const button = dynamic_cast<DrawableButton*>(child); button && IsConsole())
-                button->SetConsoleButton(GamepadButton::B);
+        if (IsConsole())
+            CancelButton().SetConsoleButton(GamepadButton::B);
     }
 
     // Only B gives up: A is pressed again by somebody who wonders why nothing happens.
