@@ -83,7 +83,7 @@ std::optional<SkipResult> AreaSkipHandler::ConsumeSkipStacks(AreaLevel& initial)
         if (result.HasBossLoot)
             events.FireBossAreaSkipped(boss);
         if (const GameRules* rules = campaign.CurrentRules())
-            if (PermaUnavailable* change = rules->GetActiveGameChange<PermaUnavailable>())
+            for (PermaUnavailable* change : rules->GetActiveGameChanges<PermaUnavailable>())
                 change->CatchUpOfflineProgress(campaign, from, to - 1);
         for (std::int32_t area = from; area < to; ++area)
             Use(used[std::size_t(area - from)], area);

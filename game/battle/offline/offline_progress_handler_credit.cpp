@@ -79,7 +79,7 @@ void OfflineProgressHandlerV2::CreditAreas(
     if (const GameRules* const adventureRules = campaign.CurrentRules()) {
         for (RemoveHeroOnTimer* change : adventureRules->GetActiveGameChanges<RemoveHeroOnTimer>())
             change->CatchUpOfflineProgress(campaign, seconds);
-        if (auto* const change = adventureRules->GetActiveGameChange<PermaUnavailable>())
+        for (PermaUnavailable* change : adventureRules->GetActiveGameChanges<PermaUnavailable>())
             change->CatchUpOfflineProgress(campaign, completedBefore + 1, completed);
     }
     account.HeroHandler().CatchUpOfflineUltimates(static_cast<float>(seconds), party.GameInstanceId());

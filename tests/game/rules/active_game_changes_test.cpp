@@ -126,12 +126,13 @@ TEST_F(ActiveGameChanges, HeroesBecomeUnavailableByNumberOrShare)
 TEST_F(ActiveGameChanges, AbsencesTakeHeroesOncePerArea)
 {
     BeginAt();
-    const auto change = New<PermaUnavailable>(*Json::Parse(R"({"at_areas": [5], "remove_amount": 1})"));
-    Party().Controller()->CurrentRules()->AddActiveGameChange(change);
+    for (const std::string_view rule :
+        {R"({"at_areas": [4], "remove_amount": 1})", R"({"at_areas": [5], "remove_amount": 1})"})
+        Party().Controller()->CurrentRules()->AddActiveGameChange(New<PermaUnavailable>(*Json::Parse(rule)));
     BeginCatchUp(3600);
     while (Campaign().CurrentAreaID() < 5 || Campaign().HighestAvailableAreaLevel() < 5)
         Run(1, 0.2);
-    EXPECT_EQ(InFormation().size(), 2u);
+    EXPECT_EQ(InFormation().size(), 1u);
 }
 
 TEST_F(ActiveGameChanges, HeroesAreUsedUp)
