@@ -374,7 +374,9 @@ std::string ItemDisplay::DescriptionOf(const ChestLootDetails& loot) const
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     std::string text = game::Text(Symbol(loot.TypeString() + "_item_description"), loot.CardDescription);
     if (loot.AddClickSkinAmount >= 1)
-        return Replace(text, "$click_name", game::Text(engine::IsConsole() ? "spell_damage"_sym : "click_damage"_sym));
+        return Replace(text, "$click_name",
+            engine::IsConsole() ? game::Text("spell_damage"_sym, "Spell Damage")
+                                : game::Text("click_damage"_sym, "Click Damage"));
     if (loot.AddFamiliarSkinAmount >= 1) {
         const FamiliarSkinDef* const skin = definitions.GetFamiliarSkinDefByID(loot.AddFamiliarSkinID);
         const FamiliarDef* const familiar = skin ? definitions.GetFamiliarDefByID(skin->FamiliarID) : nullptr;
