@@ -401,7 +401,7 @@ void ItemDisplay::SetDetails(const ChestLootDetails& loot)
     const ChestTypeDef* const chest
         = loot.AddChestAmount > 0 ? definitions.GetChestTypeDefByID(loot.AddChestID) : nullptr;
     if (chest) {
-        ShowHeroes({}, chest->Heroes);
+        ShowHeroes({}, chest->GetChestHeroIDs());
         ShowPityTimer(*chest);
     }
     if (const HeroDef* const hero = loot.AddHeroAmount > 0 ? definitions.GetHeroDefByID(loot.AddHeroID) : nullptr) {
