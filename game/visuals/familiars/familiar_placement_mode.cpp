@@ -237,7 +237,7 @@ void FamiliarPlacementMode::Frame(FamiliarSlot& slot, Vector2 at)
 void FamiliarPlacementMode::ShowSlot(FamiliarSlot& slot, float left, float right)
 {
     Vector2 at{float(slot.ScreenX()), float(slot.ScreenY())};
-    const bool seat = slot.GetAssignmentType() == AssignmentType::Seat && !slot.IsClickDamage;
+    const bool seat = slot.GetAssignmentType() == AssignmentType::Seat;
     if (slot.Dropable) {
         engine::Drawable& hole = slot.CutoutBox();
         bool shows = true;

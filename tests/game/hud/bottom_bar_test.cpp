@@ -32,6 +32,9 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_click_skin_handler.h"
+#include "game/user/features/user_familiar_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -98,6 +101,21 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     const std::int32_t clicks = Party().ClickLevel;
     Panel().GetClickDamageBox().LevelUp();
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+TEST_F(BottomBarOnScreen, FramesThePlacesOfFamiliarsWithinThePanel)
+{
+    Resize(1400, 720); // one box is half in view
+    UserData::Instance().FamiliarHandler().AddFamiliar(1);
+    Panel().ScrollToItemIndex(10);
+    ASSERT_TRUE(Panel().GetClickDamageBox().HasParent());
+    const Rect panel = Panel().PanelMask().ScreenBounds();
+    ASSERT_LT(Panel().GetClickDamageBox().ScreenX(), panel.x);
+    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    familiars.ShowDragLocations(FamiliarPlacementType::Drag, false);
+    const auto slot = std::ranges::find_if(familiars.AllSlots(), &FamiliarSlot::IsClickDamage);
+    EXPECT_GE((*slot)->CutoutBox().ScreenBounds().x, panel.x);
+    familiars.HideDragLocations(FamiliarPlacementType::Drag);
 }
 
 TEST_F(BottomBarOnScreen, TellsTheTutorialOfUpgradesOutOfView)
