@@ -31,7 +31,8 @@ using engine::Utils::FormatBigNumber;
 namespace
 {
 
-constexpr float panelWidth = 220, iconSize = 42, textLeft = 68, ringRadius = 32;
+constexpr float panelWidth = 220, iconSize = 42, textLeft = 68, textWidth = panelWidth - textLeft - 6, ringRadius = 32;
+constexpr float lineIconSize = 12, lineIconGap = 2;
 constexpr std::int32_t ringMask = 86, tipDistance = 25;
 const Color ready{0.65f, 1, 0.4f}, queued{1, 0.92f, 0.02f}, brass = Color::FromHex(0xeeb552);
 
@@ -56,16 +57,20 @@ ConsoleRoundTile::ConsoleRoundTile()
     round->addChildAt(New<engine::Drawable>("UltimateCircleBG"), 0);
     round->addChild(border);
     border->SetTint(brass);
-    for (std::size_t i = 0; i < lines.size(); ++i)
-        lines[i] = engine::AddLabel(Above(), "", i == 0 ? "Zhavarr14" : "Zhavarr10",
-            {.width = panelWidth - textLeft - 6, .align = "center", .outlined = true});
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        lines[i] = engine::AddLabel(
+            Above(), "", i == 0 ? "Zhavarr14" : "Zhavarr10", {.width = textWidth, .align = "center", .outlined = true});
+        lineIcons[i] = engine::AddIcon(Above(), "", {lineIconSize, lineIconSize});
+    }
 }
 
 void ConsoleRoundTile::Arrange()
 {
     ShowFrame(Selected());
-    for (const Ref<engine::Drawable>& line : lines)
-        line->SetVisible(Selected());
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        lines[i]->SetVisible(Selected());
+        lineIcons[i]->SetVisible(Selected());
+    }
 }
 
 void ConsoleRoundTile::SetColor(const Color& to)
@@ -74,16 +79,26 @@ void ConsoleRoundTile::SetColor(const Color& to)
     SetGlow(to);
 }
 
-void ConsoleRoundTile::ShowLines(std::initializer_list<std::string_view> texts)
+void ConsoleRoundTile::ShowLines(
+    std::initializer_list<std::string_view> texts, std::initializer_list<std::string_view> icons)
 {
+    constexpr float iconRoom = lineIconSize + lineIconGap;
     std::vector<engine::Arrangement> rows;
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const std::string_view text = i < texts.size() ? texts.begin()[i] : "";
+        const std::string_view icon = i < icons.size() && !text.empty() ? icons.begin()[i] : "";
+        lineIcons[i]->SetGraphicByName(icon);
+        lines[i]->SetTextAreaWidth(icon.empty() ? textWidth : textWidth - 2 * iconRoom);
         engine::ChangeText(*lines[i], text);
         if (!text.empty())
             rows.emplace_back(lines[i]);
     }
-    engine::Column(0, rows, engine::Across::Middle).PlaceInMiddleOf({textLeft, 2, panelWidth - textLeft - 6, Size - 4});
+    engine::Column(0, rows, engine::Across::Middle).PlaceInMiddleOf({textLeft, 2, textWidth, Size - 4});
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const engine::Drawable& line = *lines[i];
+        lineIcons[i]->SetPosition(line.Position()
+            + Vector2{(line.TextAreaWidth() - line.TextWidth()) / 2 - iconRoom, line.TextHeight() - lineIconSize});
+    }
 }
 
 // --- An ultimate attack
@@ -148,13 +163,14 @@ void ConsoleUltimateItem::ShowTexts()
         return ShowLines({attack->Name, game::Text("waits_for_enemies"_sym, "Waits for enemies")});
     const std::vector<Quad> damage = hero->GetAttackTooltipDamage(*attack, true);
     ShowLines({attack->Name,
-        damage.empty() ? hero->Def().Name()
-                       : base::Concat(hero->Def().Name(), ": ", FormatBigNumber(damage.front(), true), " ",
-                             game::Text("damage"_sym, "Damage")),
-        attack->ShowCooldown
-            ? base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
-                  game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown"))
-            : ""});
+                  damage.empty() ? hero->Def().Name()
+                                 : base::Concat(hero->Def().Name(), ": ", FormatBigNumber(damage.front(), true), " ",
+                                       game::Text("damage"_sym, "Damage")),
+                  attack->ShowCooldown
+                      ? base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
+                            game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown"))
+                      : ""},
+        {"", damage.empty() ? "" : "ConsoleUltimateDamageIcon", "ConsoleUltimateCooldownIcon"});
 }
 
 bool ConsoleUltimateItem::AttackAllowed() const
@@ -308,8 +324,9 @@ void ConsoleUltimateDamageItem::Arrange()
         game::Text("damage_by_valdrun_time_ago"_sym, "$damage By $valdrun $time ago",
             {{"$damage", FormatBigNumber(campaign.HighestHitDamage())}, {"$valdrun", best->Def().Name()},
                 {"$time",
-                    engine::Utils::FormatTime2(std::int32_t(std::ceil(campaign.TimeSinceHighestHit())),
-                        engine::Utils::TimeResolution::Seconds, true, 2)}})});
+                    "\n"
+                        + engine::Utils::FormatTime2(std::int32_t(std::ceil(campaign.TimeSinceHighestHit())),
+                            engine::Utils::TimeResolution::Seconds, true, 2)}})});
 }
 
 }

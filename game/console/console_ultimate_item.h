@@ -33,13 +33,15 @@ protected:
     engine::UniformScaledGraphic& Icon() const { return *icon; }
     engine::Drawable& Round() const { return *round; } // its middle is that of the picture
     void SetColor(const Color&); // of the border, and of the glow while it is in use
-    void ShowLines(std::initializer_list<std::string_view> lines); // beside it, the first one larger
+    // Beside it, the first one larger. Icons stand before the lines of the same place.
+    void ShowLines(std::initializer_list<std::string_view> lines, std::initializer_list<std::string_view> icons = {});
 
 private:
     const Ref<engine::Drawable> round;
     const Ref<engine::Drawable> border;
     const Ref<engine::UniformScaledGraphic> icon;
     std::array<Ref<engine::Drawable>, 3> lines;
+    std::array<Ref<engine::UniformScaledGraphic>, 3> lineIcons;
 };
 
 // A hero's ultimate attack: its cool-down, and A that fires it.
