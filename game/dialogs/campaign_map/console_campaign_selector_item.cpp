@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/console_campaign_selector_item.h"
 
+#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -21,8 +22,8 @@ constexpr float swing = 5, swingSpeed = 5;
 
 ConsoleCampaignSelectorItem::ConsoleCampaignSelectorItem()
     : nameGraphic(engine::AddIcon(*this, "", {width, height})),
-      eventTitle(engine::AddLabel(
-          *this, game::Text("event"_sym, "Event"), "Zhavarr11", {.width = width, .align = "center", .outlined = true}))
+      eventTitle(engine::AddLabel(*this, base::ToUpper(game::Text("event"_sym, "Event")), "Zhavarr11",
+          {.width = width, .align = "center", .outlined = true}))
 {
     RemoveAllChildren();
     for (const Ref<engine::Drawable>& part :
