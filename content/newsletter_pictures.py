@@ -1,7 +1,6 @@
 """What invites to the newsletter: the chests for whoever signs up, and the postman who brings it."""
 import chests
 from cast_pictures import HERE, TOOLS
-from interface_pictures import still
 from kit import GLOW, NS, Figure, inks
 from pictures import Frame, Picture
 

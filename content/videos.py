@@ -6,7 +6,6 @@
 A clip is kept for all checkouts by what it is made of."""
 import hashlib
 import io
-import os
 import struct
 import sys
 import tempfile
