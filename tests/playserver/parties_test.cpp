@@ -56,7 +56,8 @@ TEST_F(Adventure, BringsAnotherParty)
     EXPECT_FALSE(Items(account["tiles"_sym]).empty()); // its first pieces
     EXPECT_EQ(parties[1]["current_adventure_id"_sym], Json(-1));
 
-    // Bodo, whom the first party leaves, could hire nobody for days.
+    // The first party has all heroes of the seats before Bodo's; a new hero of these seats belongs into the list too.
+    // The second one begins with him, and with gold, since he could hire nobody for days otherwise.
     ASSERT_TRUE(IsAccepted(Begin(game, 9003)));
     Json::List heroes;
     for (const int hero : {1001, 1002, 1003, 1004, 1005, 1012})

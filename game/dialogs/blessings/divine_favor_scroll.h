@@ -17,7 +17,7 @@ public:
     enum class Arrows : bool { IfNeeded, Always }; // needed: when the favors don't fit
     DivineFavorScroll(float width, Arrows shown);
 
-    // Tells nobody.
+    // Doesn't call OnChosen.
     void Init(std::vector<ResetCurrencyDef*> favors, const ResetCurrencyDef* chosen);
     Callback<void(ResetCurrencyDef&)> OnChosen;
     void SetEnabled(bool to);

@@ -25,7 +25,8 @@ public:
     void Show(HeroSelectType type, std::string_view description, std::vector<Hero*> heroes,
         Callback<void(Hero*)> selected, HeroSelectorDisplayType mode, bool showLoot, bool showSpecializations,
         std::uint32_t pigmentBits);
-    // For a potion that changes what a hero wears, until none is left. Tells if it is of use to nobody.
+    // Offers the heroes whose equipment this potion can change, again after each use, until potions or heroes run out.
+    // If there is no such hero, a message box says so instead.
     void Show(BuffDef& buff);
     bool UseOneMore(const BuffDef& potion); // of those it asks for; false if it asks for something else
     bool WasAnswered() const { return wasAnswered; } // a hero was chosen in this showing
