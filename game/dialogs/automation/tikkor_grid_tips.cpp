@@ -39,9 +39,9 @@ std::string Flow(double amount)
     return engine::Utils::FormatBigNumber(amount, false, 5, 4, 3);
 }
 
-std::string Percent(double fraction)
+std::string Percent(float fraction)
 {
-    return base::Concat(engine::Utils::FormatNumber(fraction * 100, "0.##"), "%");
+    return base::Concat(fraction * 100, "%");
 }
 
 std::string NameOf(TikkorAutoTask task)
@@ -74,7 +74,7 @@ std::string DescribeFlow(const TikkorPieceDef& piece, const SimulatedTile& flow)
     if (flow.CurrentBonus > 0)
         text += "\n"
             + Text("inputs_trigger_bonus"_sym, "$inputCount inputs trigger a modifier bonus of $bonus%",
-                {{"$inputCount", inputs}, {"$bonus", engine::Utils::FormatNumber(flow.CurrentBonus * 100.0, "0.##")}});
+                {{"$inputCount", inputs}, {"$bonus", flow.CurrentBonus * 100}});
     if (piece.Modifier != 0) {
         std::string modifier = Percent(piece.Modifier);
         if (flow.CurrentBonus != 0)
@@ -189,7 +189,7 @@ void TikkorGrid::DescribeOutput(const TikkorGridSquare& square)
                 "Supercharged: Starting at 500 flow, every time the flow level doubles, increase the effect by 25%, up "
                 "to a maximum bonus of 500%. Stacks additively and applies multiplicatively. Current bonus "
                 "$inputPower%.",
-                {{"$inputPower", engine::Utils::FormatNumber(double(bonus), "0.##")}}));
+                {{"$inputPower", bonus}}));
             if (const float next = UserTikkorHandler::GetNextSuperchargeBonus(inFlow); next > 0)
                 tiers.back() += game::Text("tikkor_supercharge_next_threshold"_sym, "  Next bonus at: $nextThreshold.",
                     {{"$nextThreshold", Flow(next)}});
