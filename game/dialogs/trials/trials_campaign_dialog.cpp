@@ -63,30 +63,31 @@ TrialsCampaignDialog::TrialsCampaignDialog(engine::Drawable* parentClip)
 void TrialsCampaignDialog::Show(UserTrialsHandler& trials)
 {
     handler = &trials;
-    if (handler->RefreshDataOnDialogOpen)
-        handler->RefreshData(Bind<&TrialsCampaignDialog::Open>(this), false);
-    else
-        Open();
+    hasRefreshed = hasAskedForAdventures = false;
+    Open();
 }
 
-// Adventures are known once their campaign has been asked for.
+// Goes on with each answer. Adventures are known once their campaign has been asked for, and that answer may want the
+// data to be refreshed, too.
 void TrialsCampaignDialog::Open()
 {
+    if (handler->RefreshDataOnDialogOpen && !std::exchange(hasRefreshed, true)) {
+        handler->RefreshData(Bind<&TrialsCampaignDialog::Open>(this), false);
+        return;
+    }
     if (Active())
         return;
     if (!handler->ActiveCampaign()) { // the campaign has ended meanwhile
         GameDialogs::Instance().ShowTrialsDialog();
         return;
     }
-    QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    const auto open = [this] {
-        if (ShowCampaign())
-            ShowDialog();
-    };
-    if (FindAdventure())
-        open();
-    else
-        party->ObjectiveHandler().GetCampaignDetails(Bind(this, open), UserTrialsHandler::CampaignID, true, true);
+    if (!FindAdventure() && !std::exchange(hasAskedForAdventures, true)) {
+        Game::Instance().ActiveValdrunsInstance()->ObjectiveHandler().GetCampaignDetails(
+            Bind<&TrialsCampaignDialog::Open>(this), UserTrialsHandler::CampaignID, true, true);
+        return;
+    }
+    ShowCampaign();
+    ShowDialog();
 }
 
 bool TrialsCampaignDialog::ShowCampaign()

@@ -50,6 +50,8 @@ private:
     Ref<engine::DrawableButton> closeButton;
     UserTrialsHandler* handler = nullptr;
     Weak<LocationAdventuresDialog> adventureDialog;
+    bool hasRefreshed = false; // for this opening
+    bool hasAskedForAdventures = false; // for this opening
     bool saysItEnded = false; // until the player has read it
 };
 

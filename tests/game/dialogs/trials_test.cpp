@@ -376,6 +376,29 @@ TEST_F(TrialsDialogs, BeginAnewWhenTheCampaignHasEndedUnnoticed)
     EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
 }
 
+// The adventures of the campaign come with news of it.
+TEST_F(TrialsDialogs, HeedTheNewsThatComeWithTheAdventures)
+{
+    constexpr std::string_view seat = R"({"name": "Eve", "role_id": 2, "hero_id": 1002})";
+    Read(InCampaign(seat, R"("started": true, "ends_in": 60, )"));
+    trials.RefreshDataOnDialogOpen = false;
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    EXPECT_EQ(Asked(), "getcampaigndetails ");
+    EXPECT_TRUE(FindButton(*root, "Join a Campaign")) << "it has ended";
+
+    Read(InCampaign(seat, R"("started": true, "ends_in": 60, )"));
+    answer = base::Concat(R"({"success": true, "okay": true, )",
+        base::Replace(InCampaign(seat, R"("started": true, "ends_in": 60, )"), R"("player_name")",
+            R"("refresh_on_dialog_open": true, "player_name")"),
+        "}");
+    GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    EXPECT_EQ(Asked(), "getcampaigndetails trialsrefreshdata ");
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("TrialsCampaignDialog"_sym));
+}
+
 TEST_F(TrialsDialogs, TellThatTheCampaignHasGoneWhenItCantBegin)
 {
     Read(Data(R"("active_campaign_id": 7, "campaigns": [{"campaign_id": 7, "difficulty_id": 1, "host_index": 0,
