@@ -256,7 +256,7 @@ void FormationSlot::UpdateOverlayGraphicFrame(OverlayGraphic& shown)
 void FormationSlot::RemoveHeroOverlayGraphic(OverlayGraphic& shown)
 {
     if (OverlayDef definition; OverlayDefOf(shown, definition))
-        RemoveOverlay(definition);
+        RemoveOverlay(definition, shown.DisplayCount.has_value()); // its count is then only a number to show
 }
 
 void FormationSlot::CheckAddPermanentEffectOverlay(EffectKeyCollection& holder, EffectKey& key)

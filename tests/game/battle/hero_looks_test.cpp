@@ -1,4 +1,5 @@
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -45,6 +46,22 @@ TEST_F(HeroLooks, ShowAnOverlayAsOftenAsItWasAsked)
     EXPECT_TRUE(hero->HasOverlayGraphic(source));
     hero->HideGraphicOverlayFromData(data, true, other);
     EXPECT_FALSE(hero->HasOverlayGraphic(source));
+}
+
+TEST_F(HeroLooks, LoseAnOverlayThatShowsANumber)
+{
+    Begin();
+    const Json data = *Json::Parse(R"({"active_graphic_id": 20003})");
+    bool shown = false;
+    hero->ShowGraphicOverlayFromData(data, true, shown);
+    OverlayGraphic& overlay = *hero->OverlayGraphics().front();
+    overlay.DisplayCount = 5;
+    hero->OverlayUpdated(overlay);
+    OverlayDef picture;
+    picture.GraphicID = 20003;
+    EXPECT_TRUE(hero->Slot()->GetOverlay(picture));
+    hero->HideGraphicOverlayFromData(data, true, shown);
+    EXPECT_FALSE(hero->Slot()->GetOverlay(picture));
 }
 
 TEST_F(HeroLooks, TakeAnEffectsPictureInTheVariantOfTheSkin)
