@@ -285,13 +285,14 @@ void FormationCharacterAnimationRangedAttack::DoProjectileDamage(Volley& shots, 
         const bool first = shots.hits[shot.ProjectileID()].Add(Ref<MonsterTarget>(&one));
         return (first || info.ProjectileMultiHits) && ShouldDoTargetUniqueHit(one) ? info.UniqueHitMultiplier : 0;
     };
-    const Ref<TargetList> around = AreaTargets(*monster, shot);
     std::optional<CritInstance> rolled = crit ? std::optional(*crit) : std::nullopt;
     attackInstance->DamageMonsterTarget(monster, amount, uniqueHits(*monster),
         {.DamageToken = dequeue ? shot.Shot().DamageToken : nullptr, .Shot = &shot, .Crit = crit ? &rolled : nullptr});
-    for (const Ref<TargetInfo>& one : *around)
-        if (attackInstance)
-            attackInstance->DamageMonsterTarget(one, amount, uniqueHits(*one->Target), &shot);
+    // Monsters that come out of the one struck are hit, too.
+    if (attackInstance)
+        for (const Ref<TargetInfo>& one : *AreaTargets(*monster, shot))
+            if (attackInstance)
+                attackInstance->DamageMonsterTarget(one, amount, uniqueHits(*one->Target), &shot);
     const auto damaged = std::exchange(shots.damaged, {});
     damaged();
 }
@@ -317,11 +318,12 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
     FormationSlot* slot = character->ParentSlot();
     const bool picks = info.DamageTankedMonsters || info.LineDamageDistance > 0 || info.ConeDamageAngle > 0
         || info.AOERect.width > 0 || info.AOEAll;
+    MonsterList candidates;
     if (picks) {
         const Area& area = *character->GetArea();
         const auto monsters = area.GetAllMonstersAvailableForDamage(
             MonsterDamageCategory::DPS, slot ? std::optional(slot->SlotBasePosition().x) : std::nullopt);
-        const MonsterList candidates(monsters.begin(), monsters.end());
+        candidates.assign(monsters.begin(), monsters.end());
         std::vector<MonsterTarget*> picked;
         if (FormationSlot* tanks = hero ? hero->Slot() : nullptr; tanks && info.DamageTankedMonsters) {
             Set<Monster*> attackers;
@@ -340,9 +342,6 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
             targetSource->GetRectTargets(picked, candidates, struck.Position(), info.AOERect);
         for (MonsterTarget* one : picked)
             add(*one, 1, 1);
-        if (info.AOEAll)
-            for (Monster* monster : candidates)
-                add(monster->TargetReference(), 1, 1);
     }
 
     const auto addWithin = [&](float radius, double modifier) {
@@ -353,6 +352,9 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
     };
     if (attackDef->AOERadius > 0)
         addWithin(static_cast<float>(attackDef->AOERadius), 1);
+    if (info.AOEAll)
+        for (Monster* monster : candidates)
+            add(monster->TargetReference(), 1, 1);
     if (hero && attackInstance->IsRegularHeroAttack()) {
         const EffectKeyQueryParams& query = character->GameController().ControllerQueryParams();
         for (EffectKey* key :
