@@ -17,6 +17,18 @@
 namespace game
 {
 
+namespace
+{
+
+// Quad reads "" and "-" as 0, but here they are texts.
+std::optional<Quad> ParseNumber(std::string_view text)
+{
+    const bool startsWithDigit = !text.empty() && text[0] >= '0' && text[0] <= '9';
+    return startsWithDigit || base::ParseReal(text) ? Quad::Parse(text) : std::nullopt;
+}
+
+}
+
 EffectDescription::EffectDescription(OstvarsGameController* controller, IEffectSource* source,
     EffectDescriptionType type, std::initializer_list<Symbol> flags)
     : EffectDescription(controller, source, type, Set<Symbol>(flags))
@@ -197,7 +209,7 @@ EffectDescription::Value EffectDescription::GetValue(std::string_view key, doubl
     const std::string text = value->To<std::string>("");
     std::optional<Quad> number;
     if (value->GetType() == Json::Type::Integer || value->GetType() == Json::Type::Real || value->AsText())
-        number = Quad::Parse(text);
+        number = ParseNumber(text);
     const bool strengthened = name == "amount" || AdditionalBonusAppliedParams.Contains(Symbol(name));
     if (number && strengthened)
         number = *number * mult * GetBonus(bonusIndex) * AdditiveCount;

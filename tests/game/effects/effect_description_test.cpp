@@ -35,6 +35,7 @@ TEST(EffectDescription, FillsTemplates)
         {"costs $$5 or $", "{}", "costs $5 or $"},
         {"  one^two ", "{}", "one\ntwo"},
         {"$tag", R"({"tag": "Elf"})", "elf"},
+        {"$mark$gap$depth.", R"({"mark": "-", "gap": "", "depth": "-2"})", "--2."},
         {"$list", R"({"list": []})", "INVALID INDEX"},
         {"$nonsense $(two words) $(value a b)", "{}", "NONSENSE TWO WORDS VALUE A B"},
         {"$else", "{}", "ELSE"}, // outside a condition
