@@ -10,6 +10,8 @@
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
+#include <gmock/gmock.h>
+
 using namespace game;
 
 namespace
@@ -33,6 +35,8 @@ TEST_F(Quinnavel, GathersStacksByAreas)
     for (int i = 0; i < 6; ++i)
         Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     EXPECT_NEAR(double(Stacks()), 2, 1e-9);
+    EXPECT_THAT(QuinnavelPlateausOfPellowbrimHandler::GetDescriptionBreakdown(&hero),
+        testing::StartsWith("Current Rush Stacks: 2\nAreas until next Stack: 3\n"));
     Party().Events().FireOfflineAreasCompleted(1, 2, 1);
     EXPECT_NEAR(double(Stacks()), 2 + 1. / 3, 1e-9);
     EXPECT_EQ(QuinnavelPlateausOfPellowbrimHandler::GetDescriptionBreakdown(&hero),

@@ -38,6 +38,12 @@ constexpr auto rush = AreaSkipSourceFlag::Quinnavel_PlateausOfPellowbrim;
 const Symbol& rushStacks = "quinnavel_plateaus_of_pellowbrim_areas"_sym; // of the account
 const Symbol& hasRushed = "quinnavel_plateaus_of_pellowbrim_has_triggered"_sym; // of the party
 
+// The whole part. Three thirds add up to a little less than one.
+double Whole(double number)
+{
+    return std::floor(number + 1e-6);
+}
+
 }
 
 void QuinnavelPlateausOfPellowbrimHandler::AddEffect()
@@ -79,7 +85,7 @@ double QuinnavelPlateausOfPellowbrimHandler::MaxRushArea() const
 
 std::int32_t QuinnavelPlateausOfPellowbrimHandler::AvailableRushArea() const
 {
-    return static_cast<std::int32_t>(std::min(RushStacks(), MaxRushArea()));
+    return static_cast<std::int32_t>(Whole(std::min(RushStacks(), MaxRushArea())));
 }
 
 // --- Areas
@@ -170,14 +176,14 @@ std::string QuinnavelPlateausOfPellowbrimHandler::GetDescriptionBreakdown(Hero* 
         text += base::Concat(Text(key, english), ": ", value, "\n");
     };
     const double stacks = handler->RushStacks(), bonus = handler->ExponentBonus();
-    add("current_rush_stacks"_sym, "Current Rush Stacks", std::floor(stacks));
+    add("current_rush_stacks"_sym, "Current Rush Stacks", Whole(stacks));
     add("areas_until_next_stack"_sym, "Areas until next Stack",
-        std::ceil((std::floor(stacks) - stacks + 1) * handler->AreasPerStack() - 1e-6));
+        std::ceil((Whole(stacks) - stacks + 1) * handler->AreasPerStack() - 1e-6));
     if (bonus != 1) {
         add("favor_exponent"_sym, "Favor exponent", handler->favorExponent);
         add("bonus_multiplier"_sym, "Bonus Multiplier", engine::Utils::FormatBigNumber(bonus * 100) + "%");
     }
-    add("max_rush_area"_sym, "Max Rush area", std::floor(handler->MaxRushArea()));
+    add("max_rush_area"_sym, "Max Rush area", Whole(handler->MaxRushArea()));
     add("approx_rush_area"_sym, "Approx. Rush area", handler->AvailableRushArea());
     return text;
 }
