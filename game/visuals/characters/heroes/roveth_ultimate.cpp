@@ -124,14 +124,15 @@ void FormationCharacterAnimationRovethUltimate::ShowFoot()
 void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place)
 {
     const OstvarsGameController& party = character->GameController();
+    Drawable& layer = party.GameScreen().CharacterLayer();
     const auto begin = [&](std::string_view graphic, float radius, float height) {
         const auto particles = New<ParticleSystem>();
         particles->SetParticleGraphic(graphic);
+        particles->SetParticleLayer(&layer);
         particles->SpawnShape = ParticleSystem::GetRadiusSpawnShape(radius, 1, height);
         particles->SortDepth = ground + 1;
         particles->SetPosition(place);
-        party.GameScreen().CharacterLayer().addChild(particles);
-        party.GameScreen().CharacterLayer().addChild(&particles->ParticleLayer());
+        layer.addChild(particles);
         return particles;
     };
     dust = begin("circle_16", 600, 0.4f);
@@ -140,13 +141,16 @@ void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place)
     dust->VelocityJitter = {0, 5};
     dust->SetTimeToLive(1.3f);
     dust->ScaleLerp.Add({2, 2}, 0);
-    dust->ScaleLerp.Add({5, 5}, 1);
+    dust->ScaleLerp.Add({4, 4}, 1.3f);
     dust->AlphaLerp.Add(0, 0);
     dust->AlphaLerp.Add(0.4f, 0.4f);
     dust->AlphaLerp.Add(0, 1);
     dust->Activate(&party.GameInstance());
+    for (int i = 0; i < 15; ++i)
+        dust->SpawnNewParticle();
 
     const Ref<ParticleSystem> rocks = begin("Projectile_Rock", 400, 0.6f);
+    rocks->SortDepthIncludesYJitter = false;
     rocks->SpawnRate = 10;
     rocks->InitialVelocity = {0, -100};
     rocks->VelocityJitter = {20, 40};
