@@ -62,6 +62,8 @@ SeasonRewardPreviewDisplay2::SeasonRewardPreviewDisplay2()
 
 void SeasonRewardPreviewDisplay2::Init(const SeasonRewardDef& shown, bool isOpenOnCampaignMap)
 {
+    if (reward != &shown)
+        claimButton->ResetHold(); // it was meant for the other one
     reward = &shown;
     box->Init(
         reward, {.ShowRequirements = true, .ShowPreviewCoreButton = true, .IsOpenOnCampaignMap = isOpenOnCampaignMap});

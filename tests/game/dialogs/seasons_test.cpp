@@ -194,24 +194,52 @@ TEST_F(SeasonsDialogs, OpenAtTheFirstRewardThatIsntClaimed)
     EXPECT_EQ(texts.find("[LEVEL 1]"), std::string::npos) << texts;
 }
 
-// The tiles of one page show the rewards of the next.
-TEST_F(SeasonsDialogs, KeepTheRewardThatTheSummaryLedTo)
+class SeasonsWithAGamepad : public SeasonsDialogs
 {
-    engine::EngineSettings::Instance().IsConsole = true;
-    platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
-    engine::GamepadManager::Instance().Initialize();
-    const auto play = [] {
-        for (int i = 0; i < 20; ++i) {
+protected:
+    SeasonsWithAGamepad()
+    {
+        engine::EngineSettings::Instance().IsConsole = true;
+        platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+        gamepads.Initialize();
+        Open("current_season_id");
+        Play(1);
+    }
+    ~SeasonsWithAGamepad() override { platform::Input::SetJoystickNames({}); }
+
+    void Play(float seconds)
+    {
+        for (; seconds > 0; seconds -= 0.05f) {
             engine::EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
-            engine::GamepadManager::Instance().Update(0.05f);
+            gamepads.Update(0.05f);
         }
-    };
-    Open("current_season_id");
-    play();
+    }
+
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+};
+
+// The tiles of one page show the rewards of the next.
+TEST_F(SeasonsWithAGamepad, KeepTheRewardThatTheSummaryLedTo)
+{
     dialog->GoToRewardInRewardShop(708);
-    play();
+    Play(1);
     EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Sledge"));
-    platform::Input::SetJoystickNames({});
+}
+
+TEST_F(SeasonsWithAGamepad, ClaimOnlyTheRewardForWhichTheButtonWasPressed)
+{
+    dialog->GoToRewardInRewardShop(701);
+    Play(1);
+    gamepads.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    Play(0.5f);
+    dialog->GoToRewardInRewardShop(702);
+    Play(1);
+    EXPECT_THAT(asked, testing::Not(testing::HasSubstr("purchase")));
+    gamepads.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Up);
+    gamepads.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    Play(1.2f);
+    Await();
+    EXPECT_THAT(asked, testing::HasSubstr("purchase"));
 }
 
 TEST_F(SeasonsDialogs, UncoverWhatTokensBring)
