@@ -32,9 +32,6 @@ EventFAQDialog::EventFAQDialog(engine::Drawable* parentClip)
     frame = engine::AddPanel(*this, "ContainerBox2");
     addChild(window);
     window->LendFromPool(Bind<&EventFAQDialog::Write>(this));
-    if (engine::IsConsole())
-        SetBottomContextMenu(std::array{engine::ConsoleButtonData("[LeftStick] " + game::Text("scroll"_sym, "Scroll"))},
-            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void EventFAQDialog::Show(std::string_view title, std::string_view text)
@@ -49,7 +46,18 @@ void EventFAQDialog::Show(std::string_view title, std::string_view text)
     }
     window->Refresh();
     window->SetScrollPercent(0, true);
+    if (engine::IsConsole())
+        ShowPrompts();
     ShowDialog();
+}
+
+void EventFAQDialog::ShowPrompts()
+{
+    std::vector<engine::ConsoleButtonData> prompts;
+    if (window->ScrollPane().GetScrollHeight() > 0)
+        prompts.emplace_back("[LeftStick] " + game::Text("scroll"_sym, "Scroll"));
+    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void EventFAQDialog::Layout()

@@ -27,6 +27,7 @@ private:
 
     static std::vector<Entry> Read(std::string_view text);
     void Layout();
+    void ShowPrompts();
     void Write(engine::Drawable& node, const Entry& entry) const;
 
     Ref<engine::Drawable> frame;
