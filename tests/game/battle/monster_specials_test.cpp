@@ -261,6 +261,23 @@ TEST_F(MonsterSpecials, SwallowForATime)
     EXPECT_EQ(slot.GetHero(), &hero);
 }
 
+// The first swallow ends first, so the second one must not bring back the pose that it has found.
+TEST_F(MonsterSpecials, LookAsBeforeAfterTwoSwallows)
+{
+    const std::int32_t idle = monster->AnimationFrames().Idle();
+    std::vector<base::Ref<MonsterSpecialAttackHandler>> handlers;
+    for (const auto& [hero, seconds] : {std::pair(1001, 1), std::pair(1002, 3)}) {
+        handlers.push_back(MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler("swallow"_sym));
+        handlers.back()->Setup(*Party().Controller(), *monster, &GetHero(hero));
+        handlers.back()->ActivateMelee(*base::Json::Parse(base::Concat(
+            R"({"multiple_swallows": true, "swallow_time": )", seconds, R"(, "sequence_overwrites": {"idle": 9}})")));
+    }
+    Run(2);
+    EXPECT_EQ(monster->AnimationFrames().Idle(), 9);
+    Run(2);
+    EXPECT_EQ(monster->AnimationFrames().Idle(), idle);
+}
+
 TEST_F(MonsterSpecials, ASeaHagStunsThenKillsButNeverStunsTheDead)
 {
     Define(R"({"effect_defines": [{"id": 359, "effect_keys": [{"effect_string": "disable_hero_properties"}]}]})");

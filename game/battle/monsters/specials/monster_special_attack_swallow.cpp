@@ -25,12 +25,12 @@ namespace
 constexpr float barWidth = 200;
 
 struct SwallowedHeroes : base::Object {
-    std::int32_t Count = 0; // of the party
+    std::vector<Weak<MonsterSpecialAttackSwallow>> HeldBy; // of the party, the oldest first
 };
 
-std::int32_t& SwallowedBy(OstvarsGameController& controller)
+std::vector<Weak<MonsterSpecialAttackSwallow>>& SwallowsOf(OstvarsGameController& controller)
 {
-    return controller.GetSimContext().Get<SwallowedHeroes>().Count;
+    return controller.GetSimContext().Get<SwallowedHeroes>().HeldBy;
 }
 
 }
@@ -66,7 +66,7 @@ bool MonsterSpecialAttackSwallow::ActivateSwallow(const Json& details)
 {
     ReadDetails(details);
     attack = source->CurrentAttack();
-    if (!target || (!multipleSwallows && SwallowedBy(*controller) > 0)) {
+    if (!target || (!multipleSwallows && !SwallowsOf(*controller).empty())) {
         CallOnDone();
         return true;
     }
@@ -92,7 +92,7 @@ void MonsterSpecialAttackSwallow::PreferThisAttack()
 
 void MonsterSpecialAttackSwallow::Swallow(const Json& details)
 {
-    ++SwallowedBy(*controller);
+    SwallowsOf(*controller).emplace_back(this);
     swallowedHero = target;
     swallowedHeroSlotID = target->SlotID();
     heroesCurrentHealth = target->Health();
@@ -198,12 +198,12 @@ void MonsterSpecialAttackSwallow::Regurgitate()
     const Weak<Hero> hero = std::exchange(swallowedHero, nullptr);
     if (!hero)
         return;
-    --SwallowedBy(*controller);
+    if (source && overrideSequences)
+        RestoreSequences();
+    std::erase(SwallowsOf(*controller), this);
     if (source) {
         source->SetManuallyMovingMonster("swallow"_sym, false);
         source->SetPauseAttacks(false);
-        if (overrideSequences)
-            AnimationSequencesDef::CopyFromTo(defaultSequences, source->AnimationFrames());
         source->SetAnimation("idle"_sym);
     }
     hero->UpdateBlocked(&controller->GameInstance(), "swallowed"_sym, false, &blockInfo, false);
@@ -213,6 +213,19 @@ void MonsterSpecialAttackSwallow::Regurgitate()
     });
     if (!seatTaken && swallowedHeroSlotID >= 0 && std::size_t(swallowedHeroSlotID) < slots.size())
         slots[std::size_t(swallowedHeroSlotID)]->Init(hero);
+}
+
+// While a later swallow goes on, its poses stay. It then restores what this one had found.
+void MonsterSpecialAttackSwallow::RestoreSequences()
+{
+    AnimationSequencesDef& shown = source->AnimationFrames();
+    const auto& swallows = SwallowsOf(*controller);
+    const auto next
+        = std::find_if(std::find(swallows.begin(), swallows.end(), this), swallows.end(), [&](const auto& other) {
+              return other != this && other && other->overrideSequences && other->source
+                  && &other->source->AnimationFrames() == &shown;
+          });
+    AnimationSequencesDef::CopyFromTo(defaultSequences, next == swallows.end() ? shown : (*next)->defaultSequences);
 }
 
 void MonsterSpecialAttackDruzeldaSwallow::Regurgitate()

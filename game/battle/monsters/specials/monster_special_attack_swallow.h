@@ -34,6 +34,7 @@ private:
     void Digest();
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad dealt, Quad taken);
     void Finish();
+    void RestoreSequences();
 
     BlockedSlotInfo blockInfo;
     float progressBarOffsetY = 0;
