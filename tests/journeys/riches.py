@@ -62,7 +62,9 @@ def formation():
 def second_party(first):
     """On another adventure, with two heroes; others must be called from the first party."""
     party = copy.deepcopy(first)
-    run = {"current_adventure_id": 9002, "current_area": 1, "highest_area": 1, "hero_in_seats": SECOND_PARTY}
+    adventure = next(adventure for adventure in table("adventure") if adventure["id"] == 9002)
+    run = {"current_adventure_id": adventure["id"], "goal_area": adventure["objectives"][0]["area"]}
+    run |= {"current_area": 1, "highest_area": 1, "hero_in_seats": SECOND_PARTY}
     heroes = list(SECOND_PARTY.values())
     party["details"] |= run | {"formation": heroes + [-1] * (FORMATION_PLACES - len(heroes))}
     return party | {"id": 2}
