@@ -9,6 +9,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/event/event_faq_dialog.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/event/hero_spotlight_dialog.h"
@@ -211,6 +212,17 @@ TEST_F(EventDialog, PromotionsNameTheButtonsOfGamepadsBelowThem)
     const engine::Drawable& prompts = *dialog.BottomContextMenu();
     EXPECT_GE(prompts.Y(), float(dialog.DialogHeight));
     EXPECT_GT(prompts.X(), 0);
+}
+
+TEST_F(EventDialog, QuestionsNameTheStickOnlyWhereTheyScroll)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    for (const std::size_t lines : {1, 90, 1}) {
+        EventFAQDialog& faq
+            = GameDialogs::Instance().ShowFAQDialog("Soup", "Is it hot?" + std::string(lines, '\n') + "Yes.");
+        EXPECT_EQ(ShownTexts(faq).find("Scroll") != std::string::npos, lines > 1);
+        faq.Hide(true);
+    }
 }
 
 TEST_F(EventDialog, ATapOnAPromotedHeroTellsWhatHeGets)
