@@ -222,11 +222,14 @@ Json Together(const Json& earlier, Json results)
     if (!now.AsDictionary())
         return results;
     rewards.Set("reset_currency"_sym, before.Read("reset_currency"_sym, 0.0) + now.Read("reset_currency"_sym, 0.0));
-    rewards.Set("total_red_rubies"_sym, now["total_red_rubies"_sym]);
+    const auto gain = [](const Json& change, base::Symbol from, base::Symbol to) {
+        return NumberOf(change, to) - NumberOf(change, from); // what came between the restarts isn't theirs
+    };
+    Gain(At(rewards, "total_red_rubies"_sym), gain(now, "red_rubies_before"_sym, "total_red_rubies"_sym));
     for (const auto& [chest, change] : Entries(now["chest_changes"_sym])) {
         Json& all = At(At(rewards, "chest_changes"_sym), chest.Text());
         if (all.AsDictionary())
-            all.Set("after"_sym, change["after"_sym]);
+            Gain(At(all, "after"_sym), gain(change, "before"_sym, "after"_sym));
         else
             all = change;
     }
@@ -261,10 +264,11 @@ std::int64_t BeginAgain(
     return std::max<std::int64_t>(0, away - played);
 }
 
+constexpr std::int64_t gemsAtFirst = 10, gemsLater = 2, silver = 1; // of a boss
+
 // Gems, and a chest from each boss whom the adventure hasn't had beaten yet. The gold lies on the battlefield.
 Json::List BossLoot(const World& world, Account& account, const Party& party, std::int64_t area)
 {
-    constexpr std::int64_t gemsAtFirst = 10, gemsLater = 2, silver = 1;
     Json& last = LastBossWithChest(account, party.Adventure());
     const bool isNew = area > last.To(std::int64_t(0));
     if (isNew)
@@ -286,6 +290,36 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, st
     return loot;
 }
 
+// The last area of the adventure whose boss has something.
+std::int64_t LastAreaWithLoot(const World& world, const Party& party)
+{
+    std::int64_t last = std::numeric_limits<std::int32_t>::max();
+    for (const Json& change : Items(world.definitions.Find("adventure", party.Adventure())["game_changes"_sym]))
+        if (change["type"_sym] == Json("skip_boss_loot") && change.Read("skip"_sym, false))
+            last = std::min(last, change.Read("min_area"_sym, std::int64_t(1)) - 1);
+    return last;
+}
+
+// The same from all bosses whom a party has beaten without the player, on its way from one area to another.
+Json::List LootFromAway(const World& world, Account& account, const Party& party, std::int64_t from, std::int64_t to)
+{
+    const auto bossesBefore = [](std::int64_t area) { return (area - 1) / 5; };
+    const std::int64_t end = std::min(to, LastAreaWithLoot(world, party) + 1);
+    const std::int64_t beaten = bossesBefore(end) - bossesBefore(from);
+    if (beaten <= 0)
+        return {};
+    Json& last = LastBossWithChest(account, party.Adventure());
+    const std::int64_t firstNew = std::max(from, last.To(std::int64_t(0)) + 1);
+    const std::int64_t isNew = std::max<std::int64_t>(0, bossesBefore(end) - bossesBefore(firstNew));
+    Json::List loot{
+        Json::Dictionary{{"add_soft_currency"_sym, Json(isNew * gemsAtFirst + (beaten - isNew) * gemsLater)}}};
+    if (isNew > 0) {
+        last = bossesBefore(end) * 5;
+        loot.push_back(Json::Dictionary{{"chest_type_id"_sym, Json(silver)}, {"count"_sym, Json(isNew)}});
+    }
+    return Award(world, account, loot);
+}
+
 // The client adds them to the gems that it is told of.
 std::int64_t GemsIn(const Json::List& loot)
 {
@@ -293,6 +327,17 @@ std::int64_t GemsIn(const Json::List& loot)
     for (const Json& one : loot)
         gems += NumberOf(one, "add_soft_currency"_sym);
     return gems;
+}
+
+// The loot of several absences, as the welcome reads it.
+Json::List ShownTogether(const Json::List& earlier, const Json::List& loot)
+{
+    std::int64_t chests = 0;
+    for (const Json::List* const list : {&earlier, &loot})
+        for (const Json& one : *list)
+            chests += NumberOf(one, "count"_sym);
+    return {Json::Dictionary{{"add_soft_currency"_sym, Json(GemsIn(earlier) + GemsIn(loot))}},
+        Json::Dictionary{{"add_chest"_sym, Json(silver)}, {"count"_sym, Json(chests)}}};
 }
 
 constexpr std::size_t mostFights = 50; // that a save may name, and that are known: what is left is named again
@@ -377,14 +422,19 @@ void TakeParty(
     party.details.Set("first_load_on_adventure"_sym, false);
     AddTimePlayed(At(party.details, "seconds_since_reset"_sym), account, party.saved, now);
     std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - highestBefore, left = 0;
+    Json::List loot;
+    if (report.AsDictionary())
+        loot = LootFromAway(world, account, party, highestBefore, highestBefore + areas);
     if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
         left = BeginAgain(
             world, report, account, party, party.saved ? std::max<std::int64_t>(0, now - party.saved) : 0, actions);
         areas = party.unseen.Read("areas_completed"_sym, areas);
     }
     party.saved = now - left;
-    if (report.AsDictionary())
+    if (report.AsDictionary()) {
         party.unseen = Together(earlier, std::move(party.unseen));
+        party.unseen.Set("boss_loot"_sym, ShownTogether(Items(earlier["boss_loot"_sym]), loot));
+    }
     std::int64_t learned = TeachCore(world, account, party.id, areas, actions);
     constexpr std::int64_t afterLogin = 0, inBackground = 1;
     if (report.Read("offline_type"_sym, inBackground) == afterLogin)
@@ -399,6 +449,12 @@ void TakeParty(
 
     TellTimeAway(world, party, actions.emplace_back()); // nothing else tells a client that it begins anew
 
+    if (!loot.empty()) {
+        Json::List chests = AmountsAfter(account, loot, Added::AllButChests);
+        actions.push_back(Json::Dictionary{{"action"_sym, "award_boss_loot_offline"},
+            {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(std::move(loot))}});
+        std::ranges::move(chests, std::back_inserter(actions)); // the client may have read them with its account
+    }
     AwardBossLoot(world, sent, account, party, actions);
 }
 
@@ -449,8 +505,10 @@ void TellAgain(const World& world, Account& account, const Party& party, Json::L
     std::int64_t gems = NumberOf(account.details, "red_rubies"_sym);
     for (const Json& action : told)
         gems -= GemsIn(Items(action["loot"_sym]));
+    actions.push_back(Json::Dictionary{{"action"_sym, "set_gems"}, {"gems"_sym, Json(gems)}});
     for (Json action : told) {
         const std::string name = action.Read("action"_sym, std::string());
+        gems += GemsIn(Items(action["loot"_sym]));
         if (name == "set_gems")
             action.Set("gems"_sym, gems);
         else if (name == "update_chest_count")

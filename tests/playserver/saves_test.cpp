@@ -365,6 +365,36 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_EQ(stayed["end_area"_sym], Json(7));
 }
 
+// A party on its own beats bosses, too. Those behind area 50 have nothing.
+TEST_F(Save, BringsWhatBossesHadWhileThePartyWasAlone)
+{
+    Client game(port);
+    game.Play();
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 8}]})");
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "boss_fights": [{"number": 1, "area": 10}]}]})");
+    const Json before = game.Play();
+    const auto comeBack = [&](int run, int area) {
+        return game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", area,
+            R"(, "offline_progress_details": {"stop_reason": "timeout", "run_number": )", run, "}}]}"));
+    };
+    const auto gained = [&](const Json& now) {
+        return std::pair(now["red_rubies"_sym].To(0) - before["red_rubies"_sym].To(0),
+            now["chests"_sym]["1"].To(0) - before["chests"_sym]["1"].To(0));
+    };
+    for (int i = 0; i < 2; ++i) { // its answer got lost
+        const Json answer = comeBack(1, 40);
+        ASSERT_TRUE(Action(answer, "award_boss_loot_offline"));
+        EXPECT_EQ((*Action(answer, "award_boss_loot_offline"))["loot"_sym],
+            *Json::Parse(R"([{"add_soft_currency": 52}, {"chest_type_id": 1, "count": 5}])"));
+        EXPECT_EQ(gained(game.Play()), std::pair(52, 5)); // the one of area 10 is here already
+    }
+    EXPECT_FALSE(Action(comeBack(2, 40), "award_boss_loot_offline"));
+    comeBack(3, 500);
+    EXPECT_EQ(gained(game.Play()), std::pair(82, 8));
+    EXPECT_EQ(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym]["boss_loot"_sym],
+        *Json::Parse(R"([{"add_soft_currency": 82}, {"add_chest": 1, "count": 8}])"));
+}
+
 TEST_F(Save, CountsOnlyTheTimePlayed)
 {
     Client game(port);

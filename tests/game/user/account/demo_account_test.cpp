@@ -240,7 +240,8 @@ TEST_F(DemoAccount, ReadsItsJournal)
     client.Ask("openGenericChest",
         {{"chest_type_id", "1"}, {"count", "3"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
             {"checksum", base::Md5(base::AsBytes(std::string("2localplayserverchestopeningtexts")))}});
-    client.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 6, "expect_boss_loot": true,
+    client.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 6, "expect_boss_loot": true}]})");
+    client.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 6,
         "offline_progress_details": {"offline_gold_gained": "5", "stop_reason": "timeout"}}]})");
     client.Ask("setseenofflineprogress", {{"game_instance_id", "1"}});
     client.Ask("buygemitem", {{"item_type", "click_skin"}, {"item_id", "2"}}); // too dear: no entry
