@@ -425,6 +425,11 @@ void TakeParty(
     Json::List loot;
     if (report.AsDictionary())
         loot = LootFromAway(world, account, party, highestBefore, highestBefore + areas);
+    if (!loot.empty()) { // told before a restart's amounts, which include it: the client adds the gems
+        actions.push_back(Json::Dictionary{
+            {"action"_sym, "award_boss_loot_offline"}, {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(loot)}});
+        std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
+    }
     if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
         left = BeginAgain(
             world, report, account, party, party.saved ? std::max<std::int64_t>(0, now - party.saved) : 0, actions);
@@ -449,12 +454,6 @@ void TakeParty(
 
     TellTimeAway(world, party, actions.emplace_back()); // nothing else tells a client that it begins anew
 
-    if (!loot.empty()) {
-        Json::List chests = AmountsAfter(account, loot, Added::AllButChests);
-        actions.push_back(Json::Dictionary{{"action"_sym, "award_boss_loot_offline"},
-            {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(std::move(loot))}});
-        std::ranges::move(chests, std::back_inserter(actions)); // the client may have read them with its account
-    }
     AwardBossLoot(world, sent, account, party, actions);
 }
 

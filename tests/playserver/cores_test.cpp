@@ -56,8 +56,10 @@ TEST_F(Cores, TellWhatACatchUpTaughtThem)
     const auto told = [&](int area, int type) {
         const Json answer = game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )",
             area, R"(, "offline_progress_details": {"stop_reason": "timeout", "offline_type": )", type, "}}]}"));
-        const Json* const action = FindRecord(answer["actions"_sym], "instance_id"_sym, 1);
-        return action ? (*action)["exp_gained"_sym] : Json();
+        for (const Json& action : answer["actions"_sym].Items())
+            if (action.Has("exp_gained"_sym))
+                return action["exp_gained"_sym];
+        return Json();
     };
     EXPECT_EQ(told(11, 1), Json(10));
     EXPECT_EQ(told(21, 0), Json(9));
