@@ -404,6 +404,16 @@ std::int64_t PlayedUntil(const World& world, const Json& save, std::int64_t last
     return std::min(now, std::max(lastSave, save.Read("played_until"_sym, now)));
 }
 
+// A party that has caught up in the background was played for the time that it was told of when it began. The time that
+// has passed since is still to come.
+std::int64_t PlayedUntil(const World& world, const Json& save, const Json& sent, const Party& party)
+{
+    const std::int64_t until = PlayedUntil(world, save, party.saved), most = until - party.saved;
+    if (party.saved <= 0 || most <= 0)
+        return until;
+    return party.saved + std::clamp<std::int64_t>(sent.Read("seconds_caught_up"_sym, most), 0, most);
+}
+
 // `now` is when the party was as it is sent.
 void TakeParty(
     const World& world, const Json& sent, std::int64_t now, Account& account, Party& party, Json::List& actions)
@@ -569,7 +579,7 @@ Json SaveUserDetails(Visit& visit)
             continue;
         }
         Json::List told;
-        TakeParty(visit.world, sent, PlayedUntil(visit.world, save, party->saved), account, *party, told);
+        TakeParty(visit.world, sent, PlayedUntil(visit.world, save, sent, *party), account, *party, told);
         if (const Json& report = sent["offline_progress_details"_sym]; report.Has("run_number"_sym))
             party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)},
                 {"account_part"_sym, sent["account_part"_sym]}};

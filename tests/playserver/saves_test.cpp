@@ -339,6 +339,18 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
         EXPECT_EQ(Party(details)["seconds_since_last_save"_sym], Json(seconds)) << until;
         EXPECT_EQ(details["seconds_since_last_save"_sym], Json(seconds)) << until;
     }
+    // A party in the background was told of an hour away. What its catch-up itself took is still to come.
+    ASSERT_TRUE(
+        IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})")));
+    Pass(3780);
+    for (const auto& [caughtUp, left] :
+        std::initializer_list<std::pair<std::int64_t, std::int64_t>>{{3600, 180}, {-5, 180}, {9999, 0}}) {
+        const Json answer = game.Save(base::Concat(
+            R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6", "seconds_caught_up": )",
+            caughtUp, "}]}"));
+        EXPECT_EQ((*Action(answer, "update_offline_properties"))["time_since_last_save"_sym], Json(left)) << caughtUp;
+        EXPECT_EQ(Party(game.Play())["offline_progress_required"_sym], Json(left > 0)) << caughtUp;
+    }
     Pass(3600);
 
     // It catches up, saves and reads itself anew: it must not begin again.

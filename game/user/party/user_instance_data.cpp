@@ -291,10 +291,10 @@ void UserInstanceData::SetCurrentBGWindow(std::optional<BackgroundProgressWindow
         TellWhenReady();
 }
 
-void UserInstanceData::SetBGWindow()
+void UserInstanceData::SetBGWindow(std::optional<std::int64_t> start)
 {
     if (!RefuseWindows("SetBGWindow") && !currentBGWindow)
-        SetCurrentBGWindow(BackgroundProgressWindow{Now(), Now() + SecondsToSimulate()});
+        SetCurrentBGWindow(BackgroundProgressWindow{start.value_or(Now()), Now() + SecondsToSimulate()});
 }
 
 void UserInstanceData::Update()

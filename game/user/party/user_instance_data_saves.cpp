@@ -267,8 +267,15 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     const bool restarted = party.OfflineHandler() && party.OfflineHandler()->NumResets() > 0;
     Json extra;
     extra.Set("account_part"_sym, AccountPart());
+    std::int64_t playedUntil = engine::Utils::NowTime();
+    if (party.OfflineHandler() && !IsActiveInstance()) {
+        // The party has caught up until its details were read. It may have waited long for its turn since.
+        const std::int32_t seconds = party.OfflineHandler()->OfflineTimeRequested();
+        extra.Set("seconds_caught_up"_sym, seconds);
+        playedUntil -= std::max(0, TimeSinceLastSave() - seconds);
+    }
     Saving = SaveMode::Saving;
-    const Callback<void(bool)> saved = Bind(this, [this, restarted, done = std::move(done)](bool success) {
+    const Callback<void(bool)> saved = Bind(this, [this, restarted, playedUntil, done = std::move(done)](bool success) {
         if (success) {
             BookProgress();
             if (restarted)
@@ -278,6 +285,8 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
             DropLastBGProgress(); // else the party's next details tell whether it has arrived
         if (GameSettings::Instance().UseMovedBGProgress)
             SetLastSimulationSummary();
+        else if (success)
+            SetBGWindow(playedUntil);
         OfflineProgressCallsCompleted(done);
         if (!success && IsActiveInstance())
             ReadAccountAnew();

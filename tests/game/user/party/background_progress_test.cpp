@@ -340,6 +340,33 @@ TEST_F(BackgroundProgress, IsBookedAfterALongAbsenceThoughTheAnswerIsLost)
     base::Log::TakeWarnings({"failed: no"});
 }
 
+// The party waits for its turn, and its own catch-up takes a while. What has passed meanwhile belongs to its next
+// window.
+TEST_F(BackgroundProgress, LosesNoTimeToItsCatchUp)
+{
+    Json sent;
+    platform::WebRequest::SetScript([&](const std::string& url, const std::string& form) {
+        if (url.find("saveuserdetails") != std::string::npos)
+            sent = tests::UnpackSave(form)["game_instances"_sym].Items().front();
+        return platform::WebRequest::Answer{200, fails ? R"({"success":false,"failure_reason":"no"})" : answer};
+    });
+    for (const bool lost : {false, true}) {
+        fails = lost;
+        record->Clear();
+        record->SetLastUserData(*Json::Parse(R"({"game_instance_id": 2, "seconds_since_last_save": 3600})"));
+        record->SetBGProgress(Party());
+        BeginCatchUp(3600);
+        Run(90, 1);
+        Party().OfflineHandler()->Stop(StopReason::CancelNoReload);
+        record->OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        EXPECT_EQ(sent["seconds_caught_up"_sym], Json(3600));
+        ASSERT_TRUE(record->CurrentBGWindow());
+        EXPECT_NEAR(double(record->CurrentBGWindow()->Length()), lost ? 600 : 690, 2); // else all is played again
+    }
+    base::Log::TakeWarnings({"failed: no"});
+}
+
 // What isn't kept is played again, and the core uses the same potions.
 TEST_F(BackgroundProgress, CountsPotionsOfACoreOnceItIsKept)
 {
