@@ -291,10 +291,10 @@ void UserInstanceData::SetCurrentBGWindow(std::optional<BackgroundProgressWindow
         TellWhenReady();
 }
 
-void UserInstanceData::SetBGWindow(std::optional<std::int64_t> start)
+void UserInstanceData::SetBGWindow()
 {
     if (!RefuseWindows("SetBGWindow") && !currentBGWindow)
-        SetCurrentBGWindow(BackgroundProgressWindow{start.value_or(Now()), Now() + SecondsToSimulate()});
+        SetCurrentBGWindow(BackgroundProgressWindow{Now(), Now() + SecondsToSimulate()});
 }
 
 void UserInstanceData::Update()

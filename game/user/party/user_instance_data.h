@@ -67,7 +67,7 @@ public:
     std::optional<std::int64_t> TimeRunning() const;
     const BackgroundProgressWindow* CurrentBGWindow() const { return currentBGWindow ? &*currentBGWindow : nullptr; }
     void SetCurrentBGWindow(std::optional<BackgroundProgressWindow>);
-    void SetBGWindow(std::optional<std::int64_t> start = {}); // opens one unless there is one; nothing: from now on
+    void SetBGWindow(); // opens one unless there is one
     bool BlockBGProgress = false;
     bool HasOfflineResetFailed = false;
     bool HasRunOfflineMode = false;

@@ -285,8 +285,10 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
             DropLastBGProgress(); // else the party's next details tell whether it has arrived
         if (GameSettings::Instance().UseMovedBGProgress)
             SetLastSimulationSummary();
-        else if (success)
-            SetBGWindow(playedUntil);
+        else { // a change may have opened one meanwhile that begins too early
+            const std::int64_t now = engine::Utils::NowTime();
+            SetCurrentBGWindow(BackgroundProgressWindow{success ? playedUntil : now, now + SecondsToSimulate()});
+        }
         OfflineProgressCallsCompleted(done);
         if (!success && IsActiveInstance())
             ReadAccountAnew();

@@ -367,6 +367,28 @@ TEST_F(BackgroundProgress, LosesNoTimeToItsCatchUp)
     base::Log::TakeWarnings({"failed: no"});
 }
 
+// What is on the server must not be played again, and the party must not wait for ever.
+TEST_F(BackgroundProgress, GoesOnAfterAChangeWhileItsCatchUpIsSaved)
+{
+    for (const bool lost : {false, true}) {
+        fails = lost;
+        Run(3000, 1); // the account was read long ago
+        record->SetBGProgress(Party());
+        BeginCatchUp(3600);
+        record->SetCurrentBGWindow({});
+        Party().OfflineHandler()->Stop(StopReason::CancelNoReload);
+        record->OfflineProgressDone(StopReason::RanFullTime, {});
+        record->StopAndRedoProgress(true);
+        Pass(1);
+        ASSERT_TRUE(record->CurrentBGWindow());
+        EXPECT_NEAR(double(record->CurrentBGWindow()->Length()), 600, 2);
+        record->SetAssignedGameInstance(nullptr); // here the party in the foreground has played it
+        Pass(1);
+        EXPECT_TRUE(record->ReadyForBGProgress());
+    }
+    base::Log::TakeWarnings({"failed: no"});
+}
+
 // What isn't kept is played again, and the core uses the same potions.
 TEST_F(BackgroundProgress, CountsPotionsOfACoreOnceItIsKept)
 {
