@@ -81,10 +81,12 @@ void UserDynamicDialogHandler::NotificationClicked(CustomNotificationInfo& info)
 void UserDynamicDialogHandler::LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded)
 {
     ServerRequests::Instance().GetDynamicDialog(name, Bind(this, [loaded = std::move(loaded)](const Json& answer) {
+        const Json& data = answer["dialog_data"_sym];
+        if (!data.AsDictionary())
+            return;
         const Ref<LayoutDef> layout = New<LayoutDef>();
-        layout->ReadData(answer["dialog_data"_sym]);
-        if (!layout->Elements.empty())
-            loaded(*layout);
+        layout->ReadData(data);
+        loaded(*layout);
     }));
 }
 
