@@ -119,7 +119,7 @@ Ref<ChestLootDetails> Made(std::string_view type, std::int32_t count)
 void PlayHistoryDef::ReadChests(const Json& info)
 {
     const Json& chests = info["chests"_sym];
-    if (!info.Has("chest_type_id"_sym) || !chests.AsDictionary())
+    if (!info.Has("chest_type_id"_sym) || !info.Has("chests"_sym))
         return;
     PlayHistoryChestInfo& opened = ChestInfoInstance;
     opened.Active = true;
