@@ -1,5 +1,6 @@
 #include "game/widgets/titled_sort_filters.h"
 
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
@@ -137,7 +138,7 @@ std::vector<std::size_t> SortedHeroes(std::span<HeroDef* const> heroes, Symbol s
     if (sort == "sort_type_age"_sym)
         by([](const HeroDef& hero) { return hero.ID; });
     else if (sort == "name"_sym)
-        by([](const HeroDef& hero) { return base::ToLower(hero.Name()); });
+        by([](const HeroDef& hero) { return base::SortKey(hero.Name()); });
     else if (sort == "sort_type_slot"_sym)
         by([](const HeroDef& hero) { return hero.SeatID; });
     else if (sort == "ilevel"_sym)

@@ -1,5 +1,6 @@
 #include "game/dialogs/formation_save/formation_save_scroll_loader.h"
 
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -63,7 +64,7 @@ void FormationSaveScrollLoader::UpdateSaves(Saves saves)
     std::erase_if(saves, [](const Ref<FormationSaveV2Def>& save) { return save->Favorite < 0; });
     std::ranges::stable_sort(saves, {}, [](const Ref<FormationSaveV2Def>& save) {
         return save->Favorite > 0 ? std::tuple(0, save->Favorite, std::string())
-                                  : std::tuple(1, 0, base::ToLower(save->Name));
+                                  : std::tuple(1, 0, base::SortKey(save->Name));
     });
     list->SetItems(saves, Item::FullWidth, Item::FullHeight);
     noSaves->SetVisible(saves.empty());

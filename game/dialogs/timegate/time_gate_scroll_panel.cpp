@@ -1,6 +1,6 @@
 #include "game/dialogs/timegate/time_gate_scroll_panel.h"
 
-#include "base/text.h"
+#include "base/sort_key.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -54,7 +54,7 @@ void Sort(std::vector<Ref<TimeGateData>>& gates, const TimeGateListOrder& by)
             std::ranges::stable_sort(gates, std::greater(), key);
     };
     if (by.Sort == TGSortMode::Alphabetical)
-        sort([](const Ref<TimeGateData>& gate) { return base::ToLower(gate->ValdrunName()); });
+        sort([](const Ref<TimeGateData>& gate) { return base::SortKey(gate->ValdrunName()); });
     else
         sort([&](const Ref<TimeGateData>& gate) { return SortValue(*gate, by.Sort); });
 }

@@ -1,3 +1,4 @@
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "game/defs/cost.h"
 #include "game/defs/features/shop_category_def.h"
@@ -60,7 +61,7 @@ constexpr Sort sorts[] = {
         [](const ShopItemDef& a, const ShopItemDef& b) {
             return LeastPrice(a, CostType::Gems) < LeastPrice(b, CostType::Gems);
         }},
-    {"name", [](const ShopItemDef& a, const ShopItemDef& b) { return base::ToLower(a.Name) < base::ToLower(b.Name); }},
+    {"name", [](const ShopItemDef& a, const ShopItemDef& b) { return base::SortKey(a.Name) < base::SortKey(b.Name); }},
     {"next_event_date", [](const ShopItemDef& a, const ShopItemDef& b) { return TimeToEvent(a) < TimeToEvent(b); }},
     {"popularity",
         [](const ShopItemDef& a, const ShopItemDef& b) { return a.HeroData.Popularity < b.HeroData.Popularity; }},

@@ -24,7 +24,7 @@ struct Shop : BattleWorld {
             {"type": "hat", "type_id": 1, "title": "bowler", "tags": ["small"], "cost": {"soft_currency": 30}},
             {"type": "hat", "type_id": 4, "title": "Cap", "tags": ["small"], "cost": {"soft_currency": 20},
                 "is_purchased": true},
-            {"type": "hat", "type_id": 3, "title": "Ascot", "tags": ["large"], "cost": {"soft_currency": 90}},
+            {"type": "hat", "type_id": 3, "title": "Àscot", "tags": ["large"], "cost": {"soft_currency": 90}},
             {"type": "hat", "type_id": 2, "title": "Derby", "cost": {"soft_currency": 70}}],
             "items": {"hats": [{"type": "hat", "type_id": 4}, {"type": "hat", "type_id": 3},
                 {"type": "hat", "type_id": 1}, {"type": "hat", "type_id": 9}, {"type": "hat", "type_id": 2}]}}})"));
