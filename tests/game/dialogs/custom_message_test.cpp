@@ -80,7 +80,7 @@ TEST_F(CustomMessage, OpensNothingWhenTheServerSendsNoPage)
         return engine::DialogManager::Instance().IsOpen("CustomMessageDialog"_sym);
     };
     EXPECT_FALSE(opens());
-    answer = R"({"success": true, "dialog_data": {"elements": [{"type": "text", "text": "Bridge open again"}]}})";
+    answer = R"({"success": true, "dialog_data": {"title": "Bridge open again", "width": 400, "height": 200}})";
     EXPECT_TRUE(opens());
 }
 
