@@ -466,9 +466,8 @@ void OstvarsGameController::CheckTutorialShouldStart()
         tutorialController->Init(states);
     }
     UIController* const ui = gameInstance.IsActiveInstance() ? GameScreen().GetUIController() : nullptr;
-    if (ui && ui->GetNotificationManager().HasNotifications())
-        ui->GetNotificationManager().AllNotificationsCleared.Add(
-            Bind<&OstvarsGameController::AllowRealTutorialStart>(this));
+    if (ui && ui->GetNotificationManager().WelcomesBack())
+        ui->GetNotificationManager().WelcomedBack.Add(Bind<&OstvarsGameController::AllowRealTutorialStart>(this));
     else
         AllowRealTutorialStart();
 }

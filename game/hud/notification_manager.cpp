@@ -79,6 +79,13 @@ bool NotificationManager::HasNotifications() const
     return display && display->Active();
 }
 
+bool NotificationManager::WelcomesBack() const
+{
+    return GetWelcomeBackNotification() || std::ranges::any_of(notifications, [](const NotificationDef* notification) {
+        return notification->Type == NotificationType::WelcomeBack;
+    });
+}
+
 // --- New ones
 
 void NotificationManager::PushNotification(AchievementDef& achievement)
@@ -146,14 +153,15 @@ void NotificationManager::ShowNext(bool forAchievement)
     }
     if (notifications.empty()) {
         display->Hide();
-        std::exchange(AllNotificationsCleared, {})();
-        return;
+    } else {
+        shown = notifications.front();
+        notifications.pop_front();
+        display->ShowNotification(*shown);
+        UpdateCover();
+        Layout(engine::EngineSettings::Instance().ScreenWidth, bottom);
     }
-    shown = notifications.front();
-    notifications.pop_front();
-    display->ShowNotification(*shown);
-    UpdateCover();
-    Layout(engine::EngineSettings::Instance().ScreenWidth, bottom);
+    if (!WelcomesBack())
+        std::exchange(WelcomedBack, {})();
 }
 
 // The topmost layer would show it over a dialog's buttons, over the results and the map.

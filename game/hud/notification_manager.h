@@ -24,7 +24,8 @@ public:
     bool HasNotifications() const; // one is shown
     void HideWelcomeBackNotification();
     WelcomeBackNotification* GetWelcomeBackNotification() const; // the one that is shown, or none
-    Callbacks<void()> AllNotificationsCleared; // once, then emptied
+    bool WelcomesBack() const; // a welcome back is shown or waits
+    Callbacks<void()> WelcomedBack; // once, then emptied; achievements may follow
     // While it is on, new notifications are kept until a tutorial has begun and its dialogs are closed for a while.
     bool CacheTutorialNotifications = false;
 

@@ -242,9 +242,9 @@ void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)
     const bool hasBegun = campaign->Gold() > 0 || campaign->HighestAvailableAreaLevel() >= 2;
     if (results && results->Gold != 0 && (hasBegun || results->Resets > 0)) {
         ShowGoldGained(*results);
-        checkDialogs = !ui->GetNotificationManager().HasNotifications(); // a tutorial may forbid them
+        checkDialogs = !ui->GetNotificationManager().WelcomesBack(); // a tutorial may forbid them
         if (!checkDialogs)
-            ui->GetNotificationManager().AllNotificationsCleared.Add(
+            ui->GetNotificationManager().WelcomedBack.Add(
                 Bind<&OstvarsGameController::CheckForOnLoadDialogs>(controller.Get()));
     }
     UserData& user = UserData::Instance();

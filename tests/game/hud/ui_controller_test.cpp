@@ -330,8 +330,6 @@ TEST_F(Interface, CallsBackOnceItIsReady)
 TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
 {
     NotificationManager& notifications = Ui().GetNotificationManager();
-    std::int32_t cleared = 0;
-    notifications.AllNotificationsCleared.Add(Bind(&notifications, [&cleared] { ++cleared; }));
     const auto achievement
         = [](std::int32_t id) -> AchievementDef& { return *OstvarsGameDataSet::Instance().GetAchievementDefByID(id); };
     notifications.CacheTutorialNotifications = true;
@@ -347,8 +345,10 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     won->TimeAway = 3600;
     won->GoldReceived = 100;
     notifications.GoldGainedNotification(won); // ends the first one, and waits for the second
+    std::int32_t welcomed = 0;
+    notifications.WelcomedBack.Add(Bind(&notifications, [&welcomed] { ++welcomed; }));
     Run(5);
-    EXPECT_EQ(cleared, 0);
+    EXPECT_EQ(welcomed, 0);
     notifications.GoldGainedNotification(New<NotificationDef>());
     Run(5);
     ASSERT_TRUE(notifications.GetWelcomeBackNotification());
@@ -357,10 +357,12 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     EXPECT_GE(notifications.GetWelcomeBackNotification()->GetBounds().width, 2400) << "covers the new window";
     notifications.HideWelcomeBackNotification();
     Run(5);
+    notifications.PushNotification(achievement(3));
+    EXPECT_EQ(welcomed, 0);
     notifications.HideWelcomeBackNotification();
     Run(5);
-    EXPECT_FALSE(notifications.HasNotifications());
-    EXPECT_EQ(cleared, 1);
+    EXPECT_TRUE(notifications.HasNotifications());
+    EXPECT_EQ(welcomed, 1) << "lessons don't wait until achievements are closed";
 }
 
 TEST_F(Interface, ShowsNotificationsWhileTheBottomBarIsHidden)
