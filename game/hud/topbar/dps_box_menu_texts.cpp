@@ -148,7 +148,7 @@ std::string DPSBoxMenu::ResetText()
     if (!adventure->LocalComplete(party))
         return text;
     for (const AdventureRewardData* const reward :
-        adventure->IsRepeatable() ? adventure->RepeatRewards(party) : adventure->Rewards(&party))
+        adventure->Completed(party) ? adventure->RepeatRewards(party) : adventure->Rewards(&party))
         text += RewardLine(*reward);
     return text;
 }
