@@ -77,7 +77,7 @@ bool OstvarsGameController::SetActiveAreaByID(std::int32_t requested, bool isUse
     const std::int32_t first = target->Level();
     if (first == campaign.HighestAvailableAreaLevel())
         if (const std::optional<SkipResult> skipped = areaSkipHandler->ConsumeSkipStacks(*target)) {
-            if (skipped->HasBossLoot) {
+            if (skipped->HasBossLoot && !gameInstance.InOfflineMode()) { // the report of an absence brings it
                 if (!gameInstance.WaitsForBossChest()) // one chest for all that are skipped before the save
                     gameInstance.OweBossChest(first);
                 CollectBossLoot(false);

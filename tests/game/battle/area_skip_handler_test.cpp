@@ -20,11 +20,11 @@ namespace
 class AreaSkips : public BattleParty
 {
 protected:
-    void BeginAt(std::int32_t level, bool repeatable)
+    void BeginAt(std::int32_t level, bool repeatable, bool watched = false)
     {
         Define(base::Concat(R"({"adventure_defines": [{"id": 9001, "repeatable": )", repeatable ? 1 : 0, "}]}"));
         Logs = false;
-        Begin({.area = level});
+        Begin({.area = level, .watched = watched});
         GameSettings::Instance().UseNewAreaSkip = true;
         Party().Events().BossAreaSkipped.Add(Bind<&AreaSkips::Listener::BossSkipped>(listener.Get()));
     }
@@ -78,6 +78,22 @@ TEST_F(AreaSkips, PassBossesOfAdventuresThatRepeat)
     EXPECT_EQ(Enter(7), "boss 10 7 8 9 to 10 with loot");
     Add(2);
     EXPECT_EQ(Enter(10), "boss 10 10 11 to 12 with loot");
+}
+
+// The report of an absence brings what all its bosses had.
+TEST_F(AreaSkips, OweTheBossesChestOnlyInPlay)
+{
+    BeginAt(7, true, true);
+    QuellaneGameInstance& party = Party();
+    Add(4);
+    EXPECT_TRUE(party.Controller()->SetActiveAreaByID(7, false));
+    EXPECT_TRUE(party.WaitsForBossChest());
+    party.BossChestsCame((*party.GetSaveObject(false))["boss_fights"_sym]);
+    BeginCatchUp(3600);
+    Add(5);
+    EXPECT_TRUE(party.Controller()->SetActiveAreaByID(11, false));
+    EXPECT_GT(party.GetActiveCampaignData().HighestAvailableAreaLevel(), 15);
+    EXPECT_FALSE(party.WaitsForBossChest());
 }
 
 TEST_F(AreaSkips, MayHappenAtOnce)
