@@ -329,15 +329,27 @@ std::int64_t GemsIn(const Json::List& loot)
     return gems;
 }
 
+std::int64_t ChestsIn(const Json::List& loot)
+{
+    std::int64_t chests = 0;
+    for (const Json& one : loot)
+        chests += NumberOf(one, "count"_sym);
+    return chests;
+}
+
 // The loot of several absences, as the welcome reads it.
 Json::List ShownTogether(const Json::List& earlier, const Json::List& loot)
 {
-    std::int64_t chests = 0;
-    for (const Json::List* const list : {&earlier, &loot})
-        for (const Json& one : *list)
-            chests += NumberOf(one, "count"_sym);
     return {Json::Dictionary{{"add_soft_currency"_sym, Json(GemsIn(earlier) + GemsIn(loot))}},
-        Json::Dictionary{{"add_chest"_sym, Json(silver)}, {"count"_sym, Json(chests)}}};
+        Json::Dictionary{{"add_chest"_sym, Json(silver)}, {"count"_sym, Json(ChestsIn(earlier) + ChestsIn(loot))}}};
+}
+
+// For the end of the adventure. The client counts it only for parties that it still plays when the answer comes.
+void CountFound(const Json::List& loot, Party& party)
+{
+    Json& stats = At(party.details, "stats"_sym);
+    Gain(At(stats, "this_reset_gems_earned"_sym), GemsIn(loot));
+    Gain(At(stats, "this_reset_silver_chests_found"_sym), ChestsIn(loot));
 }
 
 constexpr std::size_t mostFights = 50; // that a save may name, and that are known: what is left is named again
@@ -433,8 +445,10 @@ void TakeParty(
     AddTimePlayed(At(party.details, "seconds_since_reset"_sym), account, party.saved, now);
     std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - highestBefore, left = 0;
     Json::List loot;
-    if (report.AsDictionary())
+    if (report.AsDictionary()) {
         loot = LootFromAway(world, account, party, highestBefore, highestBefore + areas);
+        CountFound(loot, party);
+    }
     if (!loot.empty()) { // told before a restart's amounts, which include it: the client adds the gems
         actions.push_back(Json::Dictionary{
             {"action"_sym, "award_boss_loot_offline"}, {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(loot)}});

@@ -402,7 +402,11 @@ TEST_F(Save, BringsWhatBossesHadWhileThePartyWasAlone)
     }
     EXPECT_FALSE(Action(comeBack(2, 40), "award_boss_loot_offline"));
     comeBack(3, 500);
-    EXPECT_EQ(gained(game.Play()), std::pair(82, 8));
+    const Json now = game.Play();
+    EXPECT_EQ(gained(now), std::pair(82, 8));
+    const Json& stats = now["game_instances"_sym].Items()[0]["stats"_sym]; // for the end of the adventure
+    EXPECT_EQ(stats["this_reset_gems_earned"_sym], Json(82));
+    EXPECT_EQ(stats["this_reset_silver_chests_found"_sym], Json(8));
     EXPECT_EQ(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym]["boss_loot"_sym],
         *Json::Parse(R"([{"add_soft_currency": 82}, {"add_chest": 1, "count": 8}])"));
 }

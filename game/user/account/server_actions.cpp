@@ -180,8 +180,16 @@ void AwardBossLootOffline(const Action& action)
 {
     QuellaneGameInstance* const party = Game::Instance().GameInstanceById(action.Int("instance_id"_sym, -1));
     UserLootHandler& handler = action.user.LootHandler();
-    handler.AddChestLoots(
-        party, handler.ProcessChestLoot(party, action.data["loot"_sym], false, LootSourceType::Boss), false);
+    const ChestLootList loot = handler.ProcessChestLoot(party, action.data["loot"_sym], false, LootSourceType::Boss);
+    handler.AddChestLoots(party, loot, false);
+    if (!party) // its statistics come with its next details
+        return;
+    constexpr std::int32_t silver = 1, gold = 2;
+    for (const Ref<ChestLootDetails>& one : loot)
+        if (one->AddChestID == silver)
+            action.user.EventDispatcher().FireSilverChestsFound(one->AddChestAmount);
+        else if (one->AddChestID == gold)
+            action.user.EventDispatcher().FireGoldChestsFound(one->AddChestAmount);
 }
 
 void ResetFamiliarsOffline(const Action& action)

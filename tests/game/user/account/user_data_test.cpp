@@ -3,9 +3,11 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 namespace game
@@ -130,6 +132,15 @@ TEST_F(Account, GoesOnAfterAnActionThatFails)
         {"action": "set_gems", "gems": 5}]})"));
     EXPECT_EQ(user.RedRubies(), 5);
     EXPECT_EQ(failed, 1u);
+}
+
+TEST_F(Account, CountsWhatBossesHadWithoutThePlayer)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    user.ReadActions(&Party(), *Json::Parse(R"({"actions": [{"action": "award_boss_loot_offline", "instance_id": 1,
+        "loot": [{"add_soft_currency": 60}, {"chest_type_id": 1, "count": 6}]}]})"));
+    EXPECT_EQ(Party().StatHandler().ThisResetGemsEarned, 60);
+    EXPECT_EQ(Party().StatHandler().ThisResetSilverChestsFound, 6);
 }
 
 TEST_F(Account, KeepsActionsOfTheLogin)
