@@ -51,6 +51,7 @@
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_slot.h"
@@ -184,12 +185,11 @@ void AwardBossLootOffline(const Action& action)
     handler.AddChestLoots(party, loot, false);
     if (!party) // its statistics come with its next details
         return;
-    constexpr std::int32_t silver = 1, gold = 2;
-    for (const Ref<ChestLootDetails>& one : loot)
-        if (one->AddChestID == silver)
-            action.user.EventDispatcher().FireSilverChestsFound(one->AddChestAmount);
-        else if (one->AddChestID == gold)
-            action.user.EventDispatcher().FireGoldChestsFound(one->AddChestAmount);
+    for (const Ref<ChestLootDetails>& one : loot) // not by an event of the account: all parties would count them
+        if (one->AddChestID == ChestTypeDef::SILVER_CHEST_ID)
+            party->StatHandler().AddToStatValue("ThisResetSilverChestsFound"_sym, one->AddChestAmount);
+        else if (one->AddChestID == ChestTypeDef::GOLD_CHEST_ID)
+            party->StatHandler().AddToStatValue("ThisResetGoldChestsFound"_sym, one->AddChestAmount);
 }
 
 void ResetFamiliarsOffline(const Action& action)
