@@ -103,7 +103,7 @@ std::string TwitchPlaysHandler::DescribeReset() const
     if (!complete)
         return text;
     for (const Ref<AdventureRewardData>& reward :
-        adventure.IsRepeatable() ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
+        adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
         if (reward->Type == RewardType::ResetCurrency)
             continue; // the favor's gain includes it
         text += base::Concat("<br/>", reward->Description);
