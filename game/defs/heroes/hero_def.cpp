@@ -1,5 +1,6 @@
 #include "game/defs/heroes/hero_def.h"
 
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/core/util/tag_parser.h"
 #include "engine/core/util/utils_time.h"
@@ -506,7 +507,7 @@ std::string HeroDef::AffiliatedHeroesString(std::string_view separator) const
         for (const Ref<HeroDef>& hero : OstvarsGameDataSet::Instance().HeroDefines())
             if (std::ranges::find(hero->affiliations, affiliation) != hero->affiliations.end())
                 names.push_back(hero->Name());
-        std::ranges::sort(names, {}, base::ToLower);
+        std::ranges::sort(names, {}, base::SortKey);
         const std::string heroes = base::Join(names, separator);
         lines.push_back(affiliations.size() > 1 ? Concat(affiliation->Name, " - ", heroes) : heroes);
     }

@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/collection_feat_panel.h"
 
 #include "base/log.h"
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
@@ -57,7 +58,8 @@ void SortFeats(std::vector<HeroFeatDef*>& feats, Symbol sort)
             return a->HeroID == b->HeroID ? HeroFeatsDisplay::SortFeats(*b, *a) < 0 : a->HeroID > b->HeroID;
         });
     else if (sort == "name"_sym)
-        std::ranges::stable_sort(feats, std::greater(), &HeroFeatDef::Name);
+        std::ranges::stable_sort(
+            feats, std::greater(), [](const HeroFeatDef* feat) { return base::SortKey(feat->Name); });
     else if (sort == "sort_rarity"_sym)
         std::ranges::stable_sort(feats, std::greater(), &HeroFeatDef::Rarity);
     else if (sort == "sort_effect"_sym)

@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/collection_monster_panel.h"
 
+#include "base/sort_key.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -47,7 +48,8 @@ bool PassesFilter(const MonsterDef& monster, Symbol group, Symbol value)
 void SortMonsters(std::vector<MonsterDef*>& monsters, Symbol sort)
 {
     if (sort == "name"_sym)
-        std::ranges::sort(monsters, std::greater(), &MonsterDef::Name);
+        std::ranges::sort(
+            monsters, std::greater(), [](const MonsterDef* monster) { return base::SortKey(monster->Name); });
     else
         std::ranges::sort(monsters, std::greater(), [](const MonsterDef* monster) { return monster->ID; });
 }

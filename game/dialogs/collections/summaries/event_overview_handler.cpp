@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/summaries/event_overview_handler.h"
 
 #include "base/number.h"
+#include "base/sort_key.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/single_sort.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -140,7 +141,8 @@ void EventOverviewHandler::Fill()
     const auto sortEvents = [&user](std::vector<Ref<EventSummaryHandler>>& all, Symbol by) {
         const std::int32_t first = by == "next_appearance"_sym ? user.NextEventId : user.FirstEventId;
         if (by == "name"_sym)
-            std::ranges::stable_sort(all, std::greater(), [](const auto& event) { return event->ShortName(); });
+            std::ranges::stable_sort(
+                all, std::greater(), [](const auto& event) { return base::SortKey(event->ShortName()); });
         else
             std::ranges::stable_sort(all, std::greater(),
                 [first](const auto& event) { return std::pair(event->EventID() < first, event->EventID()); });

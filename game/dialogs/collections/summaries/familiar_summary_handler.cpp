@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/summaries/familiar_summary_handler.h"
 
+#include "base/sort_key.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_item_panel.h"
@@ -45,7 +46,8 @@ bool PassesFilter(const FamiliarDef& familiar, Symbol value)
 void SortFamiliars(std::vector<FamiliarDef*>& familiars, Symbol sort)
 {
     if (sort == "name"_sym)
-        std::ranges::stable_sort(familiars, std::greater(), &FamiliarDef::Name);
+        std::ranges::stable_sort(
+            familiars, std::greater(), [](const FamiliarDef* familiar) { return base::SortKey(familiar->Name); });
     else
         std::ranges::stable_sort(familiars, std::greater(), [](const FamiliarDef* familiar) { return familiar->ID; });
 }

@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/summaries/skin_summary_handler.h"
 
+#include "base/sort_key.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -44,9 +45,11 @@ void SortSkins(std::vector<HeroSkinDef*>& skins, Symbol sort)
     if (sort == "sort_hero_id"_sym)
         std::ranges::stable_sort(skins, std::greater(), &HeroSkinDef::HeroID);
     else if (sort == "sort_skin_name"_sym)
-        std::ranges::stable_sort(skins, std::greater(), &HeroSkinDef::Name);
+        std::ranges::stable_sort(
+            skins, std::greater(), [](const HeroSkinDef* skin) { return base::SortKey(skin->Name); });
     else if (sort == "hero_name"_sym)
-        std::ranges::stable_sort(skins, std::greater(), HeroNameOf);
+        std::ranges::stable_sort(
+            skins, std::greater(), [](const HeroSkinDef* skin) { return base::SortKey(HeroNameOf(skin)); });
     else
         std::ranges::stable_sort(skins, std::greater(), [](const HeroSkinDef* skin) { return skin->ID; });
 }

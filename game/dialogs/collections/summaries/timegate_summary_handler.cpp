@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/summaries/timegate_summary_handler.h"
 
 #include "base/number.h"
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
@@ -43,7 +44,8 @@ std::vector<HeroDef*> GuestHeroes()
 void SortGates(std::vector<TimegateData>& gates, Symbol by)
 {
     if (by == "name"_sym)
-        std::ranges::stable_sort(gates, std::greater(), [](const TimegateData& data) { return data.Hero->Name(); });
+        std::ranges::stable_sort(
+            gates, std::greater(), [](const TimegateData& data) { return base::SortKey(data.Hero->Name()); });
     else if (by == "sort_timegate_count"_sym)
         std::ranges::stable_sort(gates, std::greater(), &TimegateData::TimegatesOpened);
     else
