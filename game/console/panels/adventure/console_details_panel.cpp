@@ -115,7 +115,9 @@ void ConsoleDetailsPanel::Fill(ConsoleBulletList& list, std::span<const Adventur
         const std::string_view icon = row.Icon == RowIcon::Complete ? "ConsoleCheckboxSelect"
             : row.Icon == RowIcon::Pending                          ? pendingIcon
                                                                     : "ConsoleBulletAsterik";
-        for (const std::string_view line : base::Split(row.Text, "\n"))
+        // What the patron asks for stands together below its title.
+        const auto lines = row.Tint ? std::vector{std::string_view(row.Text)} : base::Split(row.Text, "\n");
+        for (const std::string_view line : lines)
             if (const std::string_view text = base::Trim(line); !text.empty())
                 list.AddItem(text, icon, row.Tint);
     }
