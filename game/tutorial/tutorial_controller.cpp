@@ -56,7 +56,7 @@ TutorialController::TutorialController(OstvarsGameController& controller)
     formationArrows->SetMouseChildren(false);
     dialog->OnClose = Bind<&TutorialController::DialogClosed>(this);
     arrow->OnArrowPositionSet.Add(Bind<&TutorialController::ArrowPlaced>(this));
-    controller.OnResize.Add(Bind<&TutorialController::ArrowPlaced>(this)); // the highlight covers the screen
+    controller.OnResize.Add(Bind<&TutorialController::Resized>(this));
 }
 
 UserData& TutorialController::Account() const

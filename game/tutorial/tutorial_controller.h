@@ -111,7 +111,8 @@ private:
     UIController* Hud() const; // none for a party in the background
     void ShowStateUI(UIController& hud);
     void HideStateUI();
-    void ShowSpeech(UIController& hud);
+    void PlaceSpeech(UIController& hud);
+    void Resized();
     void ShowFormationArrows();
     void ActivateBlocker();
     void UpdateStateUI(UIController& hud); // what it points at and leaves usable comes and goes

@@ -50,8 +50,10 @@ UIController* TutorialController::Hud() const
 void TutorialController::ShowStateUI(UIController& hud)
 {
     TutorialStateDef& state = *activeState;
-    if (!state.DialogText.empty())
-        ShowSpeech(hud);
+    if (!state.DialogText.empty()) {
+        PlaceSpeech(hud);
+        dialog->Show(state.PopWizard);
+    }
     if (state.BlockerDelay)
         blockerTimer.Start(*state.BlockerDelay, Bind<&TutorialController::ActivateBlocker>(this));
     else if (!state.Blockers.empty())
@@ -82,7 +84,7 @@ void TutorialController::HideStateUI()
     formationArrows->RemoveFromParent();
 }
 
-void TutorialController::ShowSpeech(UIController& hud)
+void TutorialController::PlaceSpeech(UIController& hud)
 {
     const TutorialStateDef& state = *activeState;
     const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(state.DialogHeroID);
@@ -109,7 +111,17 @@ void TutorialController::ShowSpeech(UIController& hud)
     }
     dialog->SetPosition({place.x, bar.FreeTop(place)});
     hud.GetTopBar().KeepArrowClearOf(dialog->Place());
-    dialog->Show(state.PopWizard);
+}
+
+// The top bar has been laid out anew.
+void TutorialController::Resized()
+{
+    UIController* const hud = dialog->HasParent() ? Hud() : nullptr;
+    if (hud) {
+        PlaceSpeech(*hud);
+        dialog->Show(false);
+    }
+    ArrowPlaced(); // the highlight covers the screen
 }
 
 bool TutorialController::HasDialogOpen() const

@@ -195,7 +195,6 @@ TEST_F(Tutorial, SpeaksBetweenTheBoxesOfTheTopBarOrBelowThem)
         engine::EngineSettings::Instance().ScreenHeight = height;
         root->SetY(float(-height)); // its upper edge is that of the screen
         Party().Screen()->Resize(width, height);
-        Restart();
         Run(0.5);
         for (engine::Drawable* const child : engine::DialogManager::Instance().TutorialLayer()->GetAllChildren())
             if (const auto* const speech = dynamic_cast<TutorialDialog*>(child))
