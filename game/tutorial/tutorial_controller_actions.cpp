@@ -1,5 +1,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -75,11 +76,13 @@ void HighlightSlot(OstvarsGameController& controller, const NameAndParams& actio
         slots[slot]->ShowFormationCircle(true, nullptr, true);
 }
 
-void ShowSilverChests(OstvarsGameController& controller, const NameAndParams&)
+// For the party on the screen, also when another one's tutorial asks for it.
+void ShowSilverChests(OstvarsGameController&, const NameAndParams&)
 {
     constexpr std::int32_t silver = 1;
-    GameDialogs::Instance().ShowChestInShopDialog(
-        "tutorial_show_chest", &controller, OstvarsGameDataSet::Instance().GetChestTypeDefByID(silver));
+    GameDialogs::Instance().ShowChestInShopDialog("tutorial_show_chest",
+        Game::Instance().ActiveValdrunsInstance()->Controller(),
+        OstvarsGameDataSet::Instance().GetChestTypeDefByID(silver));
 }
 
 HeroInfoDialogPanel* HeroSheet()
