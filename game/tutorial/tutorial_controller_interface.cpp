@@ -54,7 +54,7 @@ void TutorialController::ShowStateUI(UIController& hud)
         PlaceSpeech(hud);
         dialog->Show(state.PopWizard);
     }
-    if (state.BlockerDelay)
+    if (state.BlockerDelay && !state.Blockers.empty())
         blockerTimer.Start(*state.BlockerDelay, Bind<&TutorialController::ActivateBlocker>(this));
     else if (!state.Blockers.empty())
         ActivateBlocker();
