@@ -64,7 +64,7 @@ Ref<engine::DrawableButton> CampaignSelector::AddEntrance(std::string_view graph
         = engine::AddButton(*this, graphic, "", {CampaignSelectorItem::FixedWidth, CampaignSelectorItem::FixedHeight});
     const Ref<engine::Drawable> label = engine::AddLabel(*button, "", "Zhavarr13",
         {.at = {8, 35}, .width = CampaignSelectorItem::FixedWidth - 16, .align = "center", .outlined = true});
-    label->SetText(name, {}, 20, engine::Utils::GetFontList("Zhavarr13"), "center");
+    label->SetText(base::ToUpper(name), {}, 20, engine::Utils::GetFontList("Zhavarr13"), "center");
     return button;
 }
 
