@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/map_tutorial.h"
 
+#include "engine/core/i_gamepad_element.h"
 #include "engine/core/text_defines.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -64,7 +65,7 @@ void MapTutorial::Show(
     box->Show(true);
     if (!state->Blockers.empty() && state->Blockers.front() == BlockerMode::All)
         Darken();
-    if (!target || engine::EngineSettings::Instance().IsConsole) // on consoles the selection marks the target
+    if (!target || (engine::IsConsole() && dynamic_cast<engine::IGamepadElement*>(target))) // the selection marks it
         return;
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     arrow->Show(state->ArrowDirection, *target, {.OffsetX = state->TargetOffsetX});
