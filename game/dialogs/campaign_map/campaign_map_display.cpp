@@ -272,7 +272,7 @@ void CampaignMapDisplay::ShowMapText(engine::Drawable& placeholder)
     const auto width = float(base::ParseInteger(part(3, "0")).value_or(0));
     const std::string align = part(4, "left");
     const auto label = New<engine::OutlineText>(1.f, 1.f, Color::Black, Color::White);
-    label->SetTextColor(engine::Utils::HexColor("#" + part(5, "000000")));
+    label->SetTextColor(engine::Utils::HexToColor("#" + part(5, "000000")));
     label->SetTextAreaWidth(width > 0 ? width : 800);
     label->SetText(parts.size() > 1 ? game::Text(Symbol(parts[1])) : "UNKNOWN_LOCATION", "Zhavarr" + part(2, "20"),
         width > 0 ? "center" : "left", 0.75f);
