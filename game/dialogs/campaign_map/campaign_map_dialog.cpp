@@ -4,6 +4,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/kit.h"
 #include "game/app/account_reload.h"
@@ -459,7 +460,8 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
     if (user.ResetCurrencyHandler().CheckForForceResets(*party) && tutorial) // last, so that its dialog lies on top
         tutorial->Drop(); // the next map offers the step again
     const UserTrialsHandler& trials = user.TrialsHandler();
-    if (opensTrials && GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
+    if (opensTrials && engine::DialogManager::Instance().GetActiveDialog("TrialsDialog"_sym)
+        && trials.PendingUnclaimedCampaign()
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
         GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
 }
