@@ -151,11 +151,11 @@ void ConsoleModalEventPanel::RowSelected(std::int32_t row)
     TurnTo(Page::Event, true);
 }
 
-// The battle goes on behind the menu.
+// Fills the pages again, because the battle goes on behind the menu, and begins with the first.
 void ConsoleModalEventPanel::Entering()
 {
     status->Init(*event);
-    heroHolder->Refresh();
+    RowSelected(List().Selected());
 }
 
 void ConsoleModalEventPanel::YearAnswered()

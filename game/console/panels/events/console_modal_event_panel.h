@@ -42,7 +42,6 @@ private:
 
     engine::GamepadElements ContentElements() const override;
     void Entering() override;
-    void Leaving() override { TurnTo(Page::Event, false); }
     bool ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
