@@ -151,11 +151,10 @@ void ConsoleModalFamiliarPanel::NextSkin(FamiliarDef& familiar)
 std::vector<ConsoleFamiliarGroup> ConsoleModalFamiliarPanel::Places()
 {
     std::vector<ConsoleFamiliarGroup> groups{
-        Places(game::Text("player_attack"_sym, "Player Attack"), AssignmentType::Clicks),
-        Places(game::Text("ultimates"_sym, "Ultimates"), AssignmentType::Ultimates),
-        Places("", AssignmentType::UltimateSpecific),
-        Places(game::Text("level_valdruns"_sym, "Level Valdruns"), AssignmentType::Seat),
-        Places(game::Text("auto_progress"_sym, "Auto Progress"), AssignmentType::AutoProgress)};
+        Places(game::Text("player_attack"_sym, "Player Attack"), {AssignmentType::Clicks}),
+        Places(game::Text("ultimates"_sym, "Ultimates"), {AssignmentType::Ultimates, AssignmentType::UltimateSpecific}),
+        Places(game::Text("level_valdruns"_sym, "Level Valdruns"), {AssignmentType::Seat}),
+        Places(game::Text("auto_progress"_sym, "Auto Progress"), {AssignmentType::AutoProgress})};
     std::optional<std::size_t> single; // where the kinds of one potion stand together
     const auto add = [this](ConsoleFamiliarGroup& to, AssignmentType type, std::int32_t number) {
         if (FamiliarSlot* const place = Familiars().GetFamiliarSlotByAssignment(type, number))
@@ -181,15 +180,17 @@ std::vector<ConsoleFamiliarGroup> ConsoleModalFamiliarPanel::Places()
     return groups;
 }
 
-ConsoleFamiliarGroup ConsoleModalFamiliarPanel::Places(std::string title, AssignmentType type)
+ConsoleFamiliarGroup ConsoleModalFamiliarPanel::Places(std::string title, std::initializer_list<AssignmentType> types)
 {
     ConsoleFamiliarGroup group{.Title = std::move(title)};
-    std::vector<FamiliarSlot*> slots = Familiars().GetAllFamiliarSlotsByType(type);
-    std::ranges::stable_partition(
-        slots, [](const FamiliarSlot* place) { return place->AssignmentSlot() == playersAttack; });
-    for (FamiliarSlot* const place : slots)
-        if (type != AssignmentType::UltimateSpecific || place->Dropable) // the ultimate is there
-            group.Entries.push_back(EntryOf(*place));
+    for (const AssignmentType type : types) {
+        std::vector<FamiliarSlot*> slots = Familiars().GetAllFamiliarSlotsByType(type);
+        std::ranges::stable_partition(
+            slots, [](const FamiliarSlot* place) { return place->AssignmentSlot() == playersAttack; });
+        for (FamiliarSlot* const place : slots)
+            if (type != AssignmentType::UltimateSpecific || place->Dropable) // the ultimate is there
+                group.Entries.push_back(EntryOf(*place));
+    }
     return group;
 }
 

@@ -36,7 +36,7 @@ private:
     void NextSkin(FamiliarDef& familiar);
 
     std::vector<ConsoleFamiliarGroup> Places();
-    ConsoleFamiliarGroup Places(std::string title, AssignmentType type);
+    ConsoleFamiliarGroup Places(std::string title, std::initializer_list<AssignmentType> types);
     ConsoleFamiliarEntry EntryOf(FamiliarSlot& place);
 
     const Ref<ConsoleSections> sections;
