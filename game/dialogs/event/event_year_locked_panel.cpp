@@ -93,8 +93,7 @@ std::string EventYearLockedPanel::YearName() const
 
 void EventYearLockedPanel::Show()
 {
-    const HeroDef* const hero
-        = Year().Heroes.empty() ? nullptr : &Year().Heroes.front()->GetQueryHeroDef(DefQueryType::Base);
+    const HeroDef* const hero = Year().Heroes.empty() ? nullptr : Year().Heroes.front();
     engine::ChangeText(*title, hero ? base::Concat(YearName(), " - ", hero->Name()) : YearName());
     figure->SetVisible(hero);
     if (hero) {
