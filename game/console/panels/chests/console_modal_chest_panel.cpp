@@ -49,6 +49,7 @@ ConsoleModalChestPanel::ConsoleModalChestPanel(ConsoleModalMenuDialog& menu)
 
 void ConsoleModalChestPanel::Show()
 {
+    asked = 0;
     Fill();
     list->SetScrollPercent(0, true);
 }
@@ -85,6 +86,9 @@ void ConsoleModalChestPanel::Layout(std::int32_t width, std::int32_t height)
 
 void ConsoleModalChestPanel::Ask(const ChestItemDetails& chests)
 {
+    const auto tiles = list->ScrollPane().Items();
+    asked = std::size_t(
+        std::ranges::find(tiles, chests, [](const List::Item* tile) { return tile->Data(); }) - tiles.begin());
     GameDialogs& dialogs = GameDialogs::Instance();
     const auto answered = Bind(this, [this, chests](bool open) {
         if (open)
@@ -101,8 +105,9 @@ void ConsoleModalChestPanel::Ask(const ChestItemDetails& chests)
 
 void ConsoleModalChestPanel::Open(const ChestItemDetails& chests)
 {
-    GameDialogs::Instance().ShowOpenChestDialog(&Controller(), {}, &chests).OnHide
-        = Bind<&ConsoleModalChestPanel::Fill>(this);
+    GameDialogs::Instance()
+        .ShowOpenChestDialog(&Controller(), {}, &chests)
+        .OnHideFinish.Add(Bind<&ConsoleModalChestPanel::Fill>(this));
 }
 
 // --- Gamepad
@@ -115,8 +120,8 @@ engine::GamepadElements ConsoleModalChestPanel::GetAllGamepadElements() const
 
 engine::IGamepadElement* ConsoleModalChestPanel::GetDefaultGamepadElement() const
 {
-    const std::vector<ConsoleChestSelectorItem*> shown = list->ShownRows();
-    return shown.empty() ? nullptr : shown.front();
+    const auto tiles = list->ScrollPane().Items();
+    return tiles.empty() ? nullptr : tiles[std::min(asked, tiles.size() - 1)]->Clip();
 }
 
 }

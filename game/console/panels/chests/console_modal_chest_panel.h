@@ -27,6 +27,7 @@ private:
     using List = engine::ScrollWindow<ChestItemDetails, ConsoleChestSelectorItem>;
     const Ref<List> list;
     const Ref<engine::Drawable> nothing;
+    std::size_t asked = 0; // place of the tile that was last pressed: the selection returns there
 };
 
 }
