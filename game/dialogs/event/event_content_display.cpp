@@ -22,6 +22,12 @@ EventContentDisplay::EventContentDisplay(std::string_view titleText)
     IsGamepadTraversible = true;
 }
 
+void EventContentDisplay::HideTitle()
+{
+    plate->SetVisible(false);
+    title->SetVisible(false);
+}
+
 void EventContentDisplay::Clear()
 {
     for (const Ref<EventContentIconBox>& tile : tiles)

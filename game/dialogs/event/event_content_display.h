@@ -13,6 +13,7 @@ class EventContentDisplay : public engine::Drawable
 {
 public:
     explicit EventContentDisplay(std::string_view title);
+    void HideTitle();
     bool HasTitles = false; // below its next tiles
     void Clear();
     EventContentIconBox& Add(Vector2 tileSize);

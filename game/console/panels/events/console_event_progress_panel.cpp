@@ -18,6 +18,7 @@ namespace
 {
 
 constexpr float edge = 12, gap = 8, rowHeight = 137, heroWidth = 170, heroScale = 0.85f, tickSize = 26, barHeight = 36;
+constexpr float captionY = 6; // like those of the other boxes
 
 }
 
@@ -36,6 +37,7 @@ ConsoleEventProgressPanel::ConsoleEventProgressPanel()
     figure->UseRealTime = true;
     for (const Ref<EventContentDisplay>& row : {adventures, achievements, hero})
         row->HasTitles = true;
+    hero->HideTitle(); // his name stands beside it
 }
 
 void ConsoleEventProgressPanel::Show()
@@ -57,13 +59,15 @@ void ConsoleEventProgressPanel::ShowHero(HeroDef& shown)
 void ConsoleEventProgressPanel::Layout(std::int32_t width, std::int32_t height)
 {
     PlaceFrame(width, height);
+    title->SetY(captionY);
+    const float begin = captionY + std::ceil(title->TextHeight());
     const float half = std::floor((float(width) - 2 * edge - gap) / 2);
     adventures->Layout(half, rowHeight);
-    adventures->SetPosition({edge, edge});
+    adventures->SetPosition({edge, begin});
     achievements->Layout(half, rowHeight);
-    achievements->SetPosition({edge + half + gap, edge});
+    achievements->SetPosition({edge + half + gap, begin});
 
-    const float top = edge + rowHeight + gap, bottom = title->Y() - gap, right = edge + heroWidth + gap;
+    const float top = begin + rowHeight + gap, bottom = float(height) - edge, right = edge + heroWidth + gap;
     details->SetPosition({edge, bottom - std::ceil(details->TextHeight())});
     name->SetPosition({edge, details->Y() - std::ceil(name->TextHeight())});
     figure->SetPosition({edge + heroWidth / 2, name->Y() - gap});
