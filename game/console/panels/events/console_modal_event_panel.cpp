@@ -35,6 +35,7 @@ constexpr float contentScale = 1.6f; // of the dialog's parts
 constexpr Vector2 pageSize{774, 486};
 constexpr float statusY = 6, statusHeight = 42, windowY = statusY + statusHeight, gap = 10;
 constexpr Vector2 descriptionSize{pageSize.x, 76};
+constexpr float helpIconSize = 24;
 constexpr float lowerY = descriptionSize.y + gap, belowHeight = 24;
 constexpr float lockSize = 36, lockPlace = 62; // in the lower right corner of the picture
 constexpr std::int32_t maskLayer = 2;
@@ -65,6 +66,7 @@ ConsoleModalEventPanel::ConsoleModalEventPanel(ConsoleModalMenuDialog& menu)
           {.outlined = true})),
       content(New<engine::Drawable>()),
       status(New<EventStatusDisplay>()),
+      helpIcon(engine::AddIcon(*content, "Icon_InfoBubble", {helpIconSize, helpIconSize})),
       help(New<engine::ConsoleButton>()),
       window(engine::AddBox(*content, {}, Color::Black)),
       pages(New<engine::Drawable>()),
@@ -174,8 +176,10 @@ void ConsoleModalEventPanel::LayoutContent(const Rect& area)
     nothing->SetPosition(area.Center() - Vector2{nothing->TextWidth(), nothing->TextHeight()} / 2);
     content->SetScale(contentScale);
     content->SetPosition({std::floor(area.x + (area.width - pageSize.x * contentScale) / 2), area.y});
-    help->SetPosition({pageSize.x - help->Width(), statusY + std::floor((statusHeight - help->Height()) / 2)});
-    status->Layout({0, statusY, help->X(), statusHeight});
+    const engine::Arrangement questions = engine::Row(6, {helpIcon, help});
+    const float questionsX = pageSize.x - questions.Size().x;
+    questions.PlaceIn({questionsX, statusY, questions.Size().x, statusHeight});
+    status->Layout({0, statusY, questionsX, statusHeight});
     window->Sprite().SetAsBox(std::int32_t(pageSize.x), std::int32_t(pageSize.y), Color::Black);
     window->SetPosition({0, windowY});
     pages->SetPosition({0, windowY});

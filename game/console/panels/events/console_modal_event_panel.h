@@ -8,6 +8,7 @@
 namespace engine
 {
 class ConsoleButton;
+class UniformScaledGraphic;
 }
 
 namespace game
@@ -48,6 +49,7 @@ private:
     const Ref<engine::Drawable> nothing; // told when no event runs
     const Ref<engine::Drawable> content; // measured like the dialog
     const Ref<EventStatusDisplay> status;
+    const Ref<engine::UniformScaledGraphic> helpIcon;
     const Ref<engine::ConsoleButton> help;
     const Ref<engine::Drawable> window, pages;
     const Ref<EventDescriptionBox> description;
