@@ -74,6 +74,7 @@ void NewAchievementsPanel::Init(OstvarsGameController* of, Showing wanted)
 {
     controller = of;
     showing = wanted;
+    kept.reset();
     Refresh();
     SetScrollToTop();
 }
@@ -172,8 +173,12 @@ void NewAchievementsPanel::AchievementUnlocked()
 {
     if (!controller)
         return;
-    if (AttachedToRoot())
+    if (AttachedToRoot()) {
+        const std::optional<Entry> selected = FindSelected();
         Refresh();
+        if (selected)
+            Select(*selected);
+    }
     if (!controller->TutorialActive())
         engine::SoundPlayer::Instance().PlaySound(unlockSound, 0.5f);
 }
@@ -206,29 +211,52 @@ void NewAchievementsPanel::Toggle(const std::string& category)
 
 void NewAchievementsPanel::SetCollapseAll(bool collapsed)
 {
-    std::optional<Entry> selected; // by a gamepad
-    for (const auto* const entry : list->ScrollPane().Items()) {
-        if (entry->Clip() && entry->Clip() == engine::GamepadManager::Instance().SelectedElement())
-            selected = entry->Data();
+    std::optional<Entry> selected = FindSelected();
+    for (const auto* const entry : list->ScrollPane().Items())
         if (collapsed)
             collapsedCategories.Add(KeyOf(entry->Data().category));
         else
             collapsedCategories.Remove(KeyOf(entry->Data().category));
-    }
     Refresh();
     if (!selected)
         return;
     if (collapsed)
         selected->achievement = nullptr; // its category
-    const auto isSelected = [&](const Entry& entry) {
-        return entry.achievement == selected->achievement && entry.category == selected->category;
+    Select(*selected);
+}
+
+// --- Selection of a gamepad
+
+std::optional<NewAchievementsPanel::Entry> NewAchievementsPanel::FindSelected() const
+{
+    for (const auto* const entry : list->ScrollPane().Items())
+        if (entry->Clip() && entry->Clip() == engine::GamepadManager::Instance().SelectedElement())
+            return entry->Data();
+    return {};
+}
+
+void NewAchievementsPanel::Select(const Entry& wanted)
+{
+    const auto isWanted = [&](const Entry& entry) {
+        return entry.achievement == wanted.achievement && entry.category == wanted.category;
     };
     for (const auto* const entry : list->ScrollPane().Items())
-        if (isSelected(entry->Data())) {
+        if (isWanted(entry->Data())) {
             list->CenterItem(entry->Data(), true);
             break;
         }
-    list->SelectNode(isSelected);
+    list->SelectNode(isWanted);
+}
+
+void NewAchievementsPanel::KeepSelection()
+{
+    kept = FindSelected();
+}
+
+void NewAchievementsPanel::SelectKept()
+{
+    if (kept)
+        Select(*kept);
 }
 
 // --- Rows

@@ -26,6 +26,8 @@ public:
     void SetScrollToTop();
     void Update(float elapsed); // while it is shown
     engine::GamepadElements ShownRows() const; // for owners whose gamepad goes among them at once
+    void KeepSelection(); // of a gamepad that leaves the rows; Init forgets it
+    void SelectKept(); // when it comes back
     void SelectBeside(bool next); // with a gamepad; from the end of a line it goes on in the next one
     bool ScrollByGamepad(float velocity);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
@@ -48,12 +50,15 @@ private:
     void AchievementUnlocked();
     std::string KeyOf(std::string_view category) const;
     void Toggle(const std::string& category);
+    std::optional<Entry> FindSelected() const; // by a gamepad
+    void Select(const Entry& wanted); // scrolls to it
     Ref<AchievementRow> LendRow(const Entry& entry);
 
     Ref<engine::ConsoleScrollWindow<Entry, AchievementRow>> list;
     OstvarsGameController* controller = nullptr;
     Showing showing{};
     Set<std::string> collapsedCategories; // by KeyOf
+    std::optional<Entry> kept;
     Vector2 boxSize;
     float headerWidth = 0;
     float timeSinceUpdate = 0;

@@ -133,8 +133,13 @@ TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)
     EXPECT_EQ(count(), 2);
     Press(GamepadButton::Y);
     EXPECT_EQ(count(), 4);
+    Push({0, -1});
+    const engine::IGamepadElement* const achievement = Selected<AchievementBox>();
+    ASSERT_TRUE(achievement);
     Press(GamepadButton::B);
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
+    Press(GamepadButton::A);
+    EXPECT_EQ(Selected<AchievementBox>(), achievement) << "the player comes back to where they were";
 }
 
 TEST_F(ConsoleAdventure, ShowsWhatBoostsTheParty)

@@ -1,11 +1,15 @@
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/achievements/new_achievements_panel.h"
+#include "game/dialogs/collections/achievement_box.h"
 #include "game/dialogs/collections/achievement_header.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_special_events.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -35,14 +39,18 @@ protected:
             {"id": 8, "name": "Boots", "requirements": "GoldFinds>=1",
                 "properties": {"category": "Fair", "for_event": 6}}]})");
         Begin({.heroes = {{.id = 1001}}});
-        UserAchievementHandler& user = UserData::Instance().AchievementHandler();
-        user.ResetActive();
-        user.ReadData(*Json::Parse(R"({"achievement": [68]})")); // 2 and 6
-        user.InitActive();
+        SetUnlocked(1 << 2 | 1 << 6);
         MakeDialogLayers(*root);
         GameDialogs::Instance().ShowAchievementsDialog(Party().Controller());
     }
 
+    static void SetUnlocked(std::int32_t bits)
+    {
+        UserAchievementHandler& user = UserData::Instance().AchievementHandler();
+        user.ResetActive();
+        user.ReadData(*Json::Parse(base::Concat(R"({"achievement": [)", bits, "]}")));
+        user.InitActive();
+    }
     void Click(std::string_view button)
     {
         engine::DrawableButton* const found = FindButton(*root, button);
@@ -126,4 +134,13 @@ TEST_F(AchievementsDialogTest, CollapseUnderTheGamepad)
         auto* const header = dynamic_cast<AchievementHeader*>(gamepad.SelectedElement());
         EXPECT_TRUE(header && Says(*header, "Bosses")) << collapsed;
     }
+
+    for (engine::IGamepadElement* const row : panel->ShownRows())
+        if (auto* const box = dynamic_cast<AchievementBox*>(row); box && Says(*box, "Boss"))
+            gamepad.SelectElement(box);
+    SetUnlocked(1 << 2 | 1 << 3 | 1 << 6);
+    UserData::Instance().EventDispatcher().FireAchievementUnlocked(
+        *OstvarsGameDataSet::Instance().AchievementDefines().Get(3));
+    auto* const box = dynamic_cast<AchievementBox*>(gamepad.SelectedElement());
+    EXPECT_TRUE(box && Says(*box, "Boss")) << "the third of the battles is listed before it now";
 }

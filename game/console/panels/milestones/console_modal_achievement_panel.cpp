@@ -116,6 +116,16 @@ engine::GamepadElements ConsoleModalAchievementPanel::ContentElements() const
     return achievements->ShownRows();
 }
 
+void ConsoleModalAchievementPanel::Entering()
+{
+    achievements->SelectKept();
+}
+
+void ConsoleModalAchievementPanel::Leaving()
+{
+    achievements->KeepSelection();
+}
+
 bool ConsoleModalAchievementPanel::ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     const bool collapses = button == engine::GamepadButton::X;

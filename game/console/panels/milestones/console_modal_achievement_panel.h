@@ -29,6 +29,8 @@ private:
     void LayoutContent(const Rect& area) override;
     engine::GamepadElements ContentElements() const override;
     bool MayEnter() const override { return !ContentElements().empty(); }
+    void Entering() override;
+    void Leaving() override;
     bool ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
     void Counted(std::int32_t completed, double bonus);
