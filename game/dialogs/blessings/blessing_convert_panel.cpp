@@ -19,7 +19,7 @@ namespace
 constexpr float iconSize = 72, tileWidth = 110, tileHeight = 120;
 constexpr float iconsTop = 175;
 constexpr Vector2 buttonSize{192, 56};
-constexpr float noteWidth = 270, consoleNoteWidth = 330, margin = 14;
+constexpr float noteWidth = 210, consoleNoteWidth = 270, notePadding = 10, noteMarkSize = 32, margin = 14;
 constexpr Color alarm = Color::FromHex(0xff5a50); // pure red is too dark on this ground
 
 std::string Origin(const ResetCurrencyDef& favor)
@@ -55,6 +55,8 @@ BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
     arrow->SetTint(UIConstants::LightBlue);
     owned = engine::AddLabel(*this, "", "Verdana14", {.width = size.x, .align = "center"});
     owned->SetY(size.y - buttonSize.y - 58);
+    noteBox = engine::AddPanel(*this, "FancyInnerContainerBox");
+    noteMark = engine::AddIcon(*this, "BlessingDialog_Note", {noteMarkSize, noteMarkSize});
     if (engine::IsConsole())
         note = engine::AddLabel(*this, "", "Verdana15", {.width = consoleNoteWidth});
     else
@@ -194,8 +196,12 @@ void BlessingConvertPanel::SetNote(std::string_view main, std::string_view secon
     engine::ChangeText(*secondaryNote, secondary);
     note->SetVisible(!main.empty());
     secondaryNote->SetVisible(!secondary.empty());
-    const engine::Arrangement notes = engine::Column(4, {note, secondaryNote});
-    notes.PlaceAt({margin, size.y - margin - notes.Size().y});
+    const bool hasNote = !main.empty() || !secondary.empty();
+    noteBox->SetVisible(hasNote);
+    noteMark->SetVisible(hasNote);
+    const engine::Arrangement box = engine::Framed(
+        noteBox, notePadding, engine::Row(notePadding, {noteMark, engine::Column(4, {note, secondaryNote})}));
+    box.PlaceAt({margin, size.y - margin - box.Size().y});
 }
 
 void BlessingConvertPanel::FlashNote()

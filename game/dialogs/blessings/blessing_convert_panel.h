@@ -50,6 +50,8 @@ private:
     Ref<engine::Drawable> arrow;
     std::vector<Ref<engine::Drawable>> tiles; // what it becomes
     Ref<engine::Drawable> owned;
+    Ref<engine::Drawable> noteBox;
+    Ref<engine::UniformScaledGraphic> noteMark;
     Ref<engine::Drawable> note;
     engine::SimpleTween noteFlash;
     Ref<engine::Drawable> secondaryNote;
