@@ -159,9 +159,15 @@ void TellEvents(const World& world, const Account& account, Json& details)
 
 bool IsEventOn(const World& world, std::int64_t event)
 {
+    return SecondsLeftInEvent(world, event) > 0;
+}
+
+std::int64_t SecondsLeftInEvent(const World& world, std::int64_t event)
+{
     const Json& definition = world.hidden.Find("special_event", event);
     const std::int64_t now = world.clock.Now();
-    return definition.AsDictionary() && FindRound(definition["when"_sym], now).IsOn(now);
+    const Round round = FindRound(definition["when"_sym], now);
+    return definition.AsDictionary() && round.IsOn(now) ? round.end - now : 0;
 }
 
 bool IsOfLockedYear(const World& world, const Account& account, std::int64_t adventure)

@@ -10,6 +10,7 @@ namespace playserver
 void TellEvents(const World&, const Account&, Json& details);
 
 bool IsEventOn(const World&, std::int64_t event);
+std::int64_t SecondsLeftInEvent(const World&, std::int64_t event); // 0 while it isn't on
 
 // Whether the adventure belongs to an earlier year of an event that the player hasn't opened. It is hidden then.
 bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);

@@ -16,11 +16,16 @@ void TellWindow(const World& world, const Account& account, const Json& currency
 {
     const Json& properties = currency["properties"_sym];
     bool isOver = false;
-    if (properties.Has("event_id"_sym))
-        isOver = !IsEventOn(world, NumberOf(properties, "event_id"_sym));
-    else if (properties.Read("trials_currency"_sym, false))
-        isOver = !IsRunning(CampaignOf(world, account));
-    else if (properties.Read("time_gate_currency"_sym, false)) {
+    std::int64_t left = 0; // until it must be converted
+    if (properties.Has("event_id"_sym)) {
+        left = SecondsLeftInEvent(world, NumberOf(properties, "event_id"_sym));
+        isOver = left == 0;
+    } else if (properties.Read("trials_currency"_sym, false)) {
+        const Json campaign = CampaignOf(world, account);
+        left = SecondsLeftInTrials(world, campaign);
+        isOver = !IsRunning(campaign);
+    } else if (properties.Read("time_gate_currency"_sym, false)) {
+        left = SecondsUntilGateCloses(world, account);
         isOver = CurrentGate(world, account).IsNothing();
         told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
     } else if (properties.Read("season_favor"_sym, false))
@@ -28,6 +33,7 @@ void TellWindow(const World& world, const Account& account, const Json& currency
     // The favor of a season grows until the season ends.
     const bool isGrowing = properties.Read("season_favor"_sym, false) && !isOver;
     told.Set("convert_start_time"_sym, isGrowing ? SecondsLeftInSeason(world) : 0);
+    told.Set("convert_end_time"_sym, left);
     told.Set("force_convert"_sym, isOver);
 }
 

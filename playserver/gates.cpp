@@ -111,6 +111,11 @@ const Json& CurrentGate(const World& world, const Account& account)
     return NumberOf(open, "closes_at"_sym) > world.clock.Now() ? GateOf(world, NumberOf(open, "valdrun_id"_sym)) : none;
 }
 
+std::int64_t SecondsUntilGateCloses(const World& world, const Account& account)
+{
+    return std::max<std::int64_t>(NumberOf(OpenOne(account), "closes_at"_sym) - world.clock.Now(), 0);
+}
+
 void OpenGate(const World& world, Account& account, std::int64_t hero)
 {
     if (GateOf(world, hero).IsNothing() || !CurrentGate(world, account).IsNothing())

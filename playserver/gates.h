@@ -17,6 +17,7 @@ void TellGates(const World&, const Account&, Json& answer);
 
 // The definition of the open gate, or nothing.
 const Json& CurrentGate(const World&, const Account&);
+std::int64_t SecondsUntilGateCloses(const World&, const Account&); // 0 while none is open
 
 // Opens the gate of a hero, or denies the call.
 void OpenGate(const World&, Account&, std::int64_t hero);

@@ -307,7 +307,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     told.Set("started"_sym, start > 0);
     told.Set("current_day"_sym, std::min(day + 1, days));
     told.Set("day_ends_in"_sym, runs ? start + (day + 1) * length - now : 0);
-    told.Set("ends_in"_sym, runs ? start + days * length - now : 0);
+    told.Set("ends_in"_sym, SecondsLeftInTrials(world, campaign));
     told.Set("total_damage_done"_sym, TotalDamage(campaign));
     told.Set("base_points"_sym, difficulty["points"_sym]);
     told.Set("max_points"_sym, difficulty["points"_sym]);
@@ -430,6 +430,12 @@ bool HasOpenedTrials(const Account& account)
 bool IsRunning(const Json& campaign)
 {
     return NumberOf(campaign, "started_at"_sym) > 0 && !IsOver(campaign);
+}
+
+std::int64_t SecondsLeftInTrials(const World& world, const Json& campaign)
+{
+    const std::int64_t end = NumberOf(campaign, "started_at"_sym) + days * DayLengthOf(campaign);
+    return IsRunning(campaign) ? end - world.clock.Now() : 0;
 }
 
 bool IsOver(const Json& campaign)

@@ -26,6 +26,7 @@ void ChangeCampaign(World&, Account&, const std::function<void(Json& campaign)>&
 std::int64_t SeatOf(const Json& campaign, std::int64_t account); // in "players"; -1: none
 bool IsRunning(const Json& campaign);
 bool IsOver(const Json& campaign);
+std::int64_t SecondsLeftInTrials(const World&, const Json& campaign); // 0 while it isn't running
 
 // The hero whom the account has sent up the mountain; no party can use him. 0: none.
 std::int64_t HeroOnTheMountain(const World&, const Account&);

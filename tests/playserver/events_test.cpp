@@ -169,6 +169,7 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     EXPECT_EQ(favor(21)["convert_data"_sym].Items()[0].Read("amount"_sym, 0), 152);
     EXPECT_EQ(Event(game.Play(), 1).Read("reset_currency"_sym, 0), 152);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(false));
+    EXPECT_EQ(favor(21)["convert_end_time"_sym], Event(game.Play(), 1)["ends_in"_sym]);
     EXPECT_FALSE(favor(1).Has("convert_data"_sym));
     Pass(14 * day);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(true));
