@@ -97,7 +97,8 @@ std::int32_t NewAchievementsPanel::TotalAchievements()
 double NewAchievementsPanel::GetDpsBoostFromEffect(std::string_view effect)
 {
     const auto parts = base::Split(effect, ",");
-    return parts.size() == 2 ? static_cast<double>(Quad::Parse(parts[1]).value_or(0)) : 0;
+    const bool isOfDamage = parts.size() == 2 && parts[0] == "global_dps_multiplier_mult";
+    return isOfDamage ? static_cast<double>(Quad::Parse(parts[1]).value_or(0)) : 0;
 }
 
 std::vector<AchievementDef*> NewAchievementsPanel::FindShown()

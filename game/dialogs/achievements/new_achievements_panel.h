@@ -33,7 +33,7 @@ public:
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 
     static std::int32_t TotalAchievements(); // how many the player may know of
-    static double GetDpsBoostFromEffect(std::string_view effect); // percent
+    static double GetDpsBoostFromEffect(std::string_view effect); // percent; 0 for effects on gold or health
 
 private:
     struct Entry {

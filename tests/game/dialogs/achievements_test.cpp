@@ -91,6 +91,7 @@ TEST_F(AchievementsDialogTest, AreListedUpToTheNextOfEachChain)
     EXPECT_EQ(Shown(), "Battle First Second Bosses Boss "); // the secret one hides the next clicks
     EXPECT_TRUE(Says(*root, "Completed 2/7"));
     EXPECT_TRUE(Says(*root, "Bonus 32% increase to all valdrun damage")); // 1.1 x 1.2
+    EXPECT_EQ(NewAchievementsPanel::GetDpsBoostFromEffect("gold_multiplier_mult,10"), 0);
     const auto hasBars = [this] { return ShownTexts(*root).find("Total Complete") != std::string::npos; };
     EXPECT_TRUE(hasBars());
     Click("Earned");
