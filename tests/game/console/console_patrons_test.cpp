@@ -1,6 +1,7 @@
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_selector_row.h"
+#include "game/console/panels/patrons/console_patron_section.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -92,6 +93,31 @@ TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
     Wait();
     EXPECT_EQ(asked, "purchasepatronperk ");
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
+}
+
+TEST_F(ConsolePatrons, CloseUpWhenTheServerKnowsOfFewerWares)
+{
+    answer = R"({"success": true, "okay": true, "patrons": [{"patron_id": 1, "unlocked": 1, "shop_items": {
+        "1": {"available": 1, "available_amount": 3}}}]})";
+    Open(Mode::Patrons);
+    Press(GamepadButton::A);
+    Wait();
+    for (std::int32_t i = 0; i < 12; ++i) {
+        Push({0, -1});
+        Play(0.3f);
+    }
+    std::vector<const ConsolePatronSection*> shown;
+    const auto search = [&](const auto& again, const engine::Drawable& node) -> void {
+        if (const auto* const section = dynamic_cast<const ConsolePatronSection*>(&node))
+            return shown.push_back(section);
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            again(again, *child);
+    };
+    search(search, *root);
+    std::ranges::sort(shown, {}, &engine::Drawable::Y);
+    ASSERT_GE(shown.size(), 2u);
+    for (std::size_t i = 1; i < shown.size(); ++i)
+        EXPECT_NEAR(shown[i]->Y() - shown[i - 1]->Y() - shown[i - 1]->Height(), 40, 1);
 }
 
 TEST_F(ConsolePatrons, SendWhatThePointerBoughtInTheList)

@@ -100,8 +100,8 @@ void ConsoleModalPatronPanel::AmountChanged(std::int32_t id)
 {
     if (!Shows(id))
         return;
-    sections[Summary]->Refresh();
-    sections[Shop]->Refresh();
+    for (const Place place : {Summary, Perks, Shop}) // refused perks are taken back
+        sections[place]->Refresh();
 }
 
 void ConsoleModalPatronPanel::DetailsLoaded()

@@ -30,7 +30,10 @@ void ConsolePatronSection::Init(OstvarsGameController& party, PatronDef& patron)
 void ConsolePatronSection::Refresh()
 {
     page->Show();
+    const std::int32_t before = pageHeight;
     LayoutPage();
+    if (pageHeight != before)
+        OnResized();
 }
 
 void ConsolePatronSection::Update()
