@@ -27,6 +27,8 @@ public:
     engine::GamepadElements Elements() const; // of those sections that are in view
     Callback<void()> OnScroll; // after it
     bool StopsAtSections = false; // the stick shows the next section at once, beyond the last row of one
+    // Without a selection the one where the stick goes on; none after free scrolling.
+    ConsoleSection* SelectedSection() const;
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
@@ -35,7 +37,6 @@ private:
     void FillList();
     void Measure();
     void Scrolled() { OnScroll(); }
-    ConsoleSection* SelectedSection() const;
     void KeepToSection();
     bool LeaveSection(bool down); // whether it was at its end
     float HiddenPart(ConsoleSection& section, bool below) const;

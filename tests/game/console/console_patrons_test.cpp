@@ -95,6 +95,22 @@ TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
 }
 
+TEST_F(ConsolePatrons, TakeBackPerksOfTheHighestLevel)
+{
+    patrons.ReadInPlay(
+        *Json::Parse(R"({"patron_perks": [{"patron_perk_id": 11, "level": 5}, {"patron_perk_id": 12, "level": 5}]})"));
+    patrons.GetPatronByID(1)->InfluenceTotalSpent = 300;
+    Open(Mode::Patrons);
+    Wait();
+    Press(GamepadButton::A);
+    Press(GamepadButton::X);
+    EXPECT_EQ(patrons.GetPatronTotalPerkLevels(1), 10) << "they aren't in view yet";
+    Push({0, -1});
+    Play(0.3f);
+    Press(GamepadButton::X);
+    EXPECT_EQ(patrons.GetPatronTotalPerkLevels(1), 0);
+}
+
 TEST_F(ConsolePatrons, CloseUpWhenTheServerKnowsOfFewerWares)
 {
     answer = R"({"success": true, "okay": true, "patrons": [{"patron_id": 1, "unlocked": 1, "shop_items": {

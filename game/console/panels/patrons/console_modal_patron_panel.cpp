@@ -139,7 +139,7 @@ void ConsoleModalPatronPanel::Update(float)
         return;
     for (const Ref<ConsolePatronSection>& section : sections)
         section->Update();
-    perks->Summary().OnConsolePanelSelected(IsWithin(*perks));
+    perks->Summary().OnConsolePanelSelected(IsAtPerks());
     SelectWanted();
 }
 
@@ -161,6 +161,12 @@ bool ConsoleModalPatronPanel::IsWithin(const engine::Drawable& section)
     return node;
 }
 
+// Where every perk has its highest level there is nothing to select, but they can be reset.
+bool ConsoleModalPatronPanel::IsAtPerks() const
+{
+    return IsWithin(*perks) || column->SelectedSection() == sections[Perks];
+}
+
 engine::GamepadElements ConsoleModalPatronPanel::ContentElements() const
 {
     return column->Elements();
@@ -175,7 +181,7 @@ void ConsoleModalPatronPanel::Leaving()
 
 bool ConsoleModalPatronPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button == GamepadButton::X && IsWithin(*perks))
+    if (button == GamepadButton::X && IsAtPerks())
         return perks->Summary().OnGamepadButton(button, mode);
     if (button != GamepadButton::Y || !Entered() || !patron->Unlocked())
         return false;
