@@ -192,6 +192,15 @@ void PatronShopPanel::ToggleHidden()
     Select((same ? same : items[std::min(place, items.size() - 1)].Get())->PurchaseButton());
 }
 
+bool PatronShopPanel::GoUpToFirstItem()
+{
+    if (items.empty() || firstItems->ItemDisplays().empty()
+        || engine::GamepadManager::Instance().SelectedElement() != &items.front()->PurchaseButton())
+        return false;
+    Select(firstItems->ItemDisplays().front()->PurchaseButton());
+    return true;
+}
+
 void PatronShopPanel::Select(engine::DrawableButton& button)
 {
     engine::GamepadManager::Instance().AddElement(&button);

@@ -25,6 +25,8 @@ public:
     void Refresh(); // after amounts have changed
     void ToggleHidden(); // whether what can't be bought any more is listed
     void ScrollToItem(PatronShopItemDef& item); // shows it even if such ones are hidden; a gamepad selects it
+    // If the gamepad has selected the row below the offers side by side: to the first of them, not the closest.
+    bool GoUpToFirstItem();
     void SliderSliding(bool isSliding); // the list stands still meanwhile
     Callback<void()> ScrollToItemOnLoad; // the dialog's, until its data have come
     Callback<void()> OnLeaving; // chests are opened or the store is shown: the dialog must go

@@ -1,5 +1,6 @@
 #include "game/console/menu/console_sections.h"
 
+#include "base/scoped.h"
 #include "engine/core/i_gamepad_element.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -18,6 +19,7 @@ constexpr std::int32_t step = 300;
 
 ConsoleSections::ConsoleSections() : list(New<List>())
 {
+    list->GlidesToSelection = true;
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
     list->DisplayItemReturn = Bind(this, [](ConsoleSection*) { }); // sections aren't pooled
     list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));
@@ -28,7 +30,6 @@ ConsoleSections::ConsoleSections() : list(New<List>())
 void ConsoleSections::SetSections(std::vector<Ref<ConsoleSection>> shown)
 {
     next = nullptr;
-    list->GlidesToSelection = !StopsAtSections; // else KeepToSection moves it on
     for (const Ref<ConsoleSection>& section : sections)
         section->OnResized = nullptr;
     sections = std::move(shown);
@@ -111,7 +112,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
         !(StopsAtSections && LeaveSection(down)) && !gamepads.SelectInNextRow(Elements(), down))
         GoOn(down);
     if (StopsAtSections && !next)
-        KeepToSection();
+        CenterSelection(false);
     return true;
 }
 
@@ -129,15 +130,20 @@ ConsoleSection* ConsoleSections::SelectedSection() const
     return nullptr;
 }
 
-// The manager puts the selection into the middle. Others show only below a section that is lower than the view.
-void ConsoleSections::KeepToSection()
+// The manager doesn't mind other sections. They show only below one that is lower than the view.
+void ConsoleSections::CenterSelection(bool instant)
 {
+    engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
     const auto* const entry = list->ScrollPane().FindItem(SelectedSection());
-    if (!entry || !engine::GamepadManager::Instance().SelectedElement())
+    if (!entry || !selected)
         return;
+    const Rect view = list->Mask().ScreenBounds();
+    const float off = engine::GamepadUtils::GetElementRect(*selected).Center().y - view.Center().y;
     const float top = list->ScrollPane().CurrentScrollAmount();
+    const float middle = top + off * list->Mask().Height() / view.height; // the menu may be scaled
     const float last = entry->Y() + entry->Height() - float(list->ScrollPane().VisibleHeight());
-    list->ScrollPixelAmount(std::int32_t(std::max(std::min(top, last), entry->Y()) - top), true);
+    const base::Scoped glide(list->GlidesToSelection, !instant);
+    list->BringToMiddle(std::max(std::min(middle, last), entry->Y()) - top);
 }
 
 bool ConsoleSections::LeaveSection(bool down)

@@ -29,6 +29,7 @@ public:
     bool StopsAtSections = false; // the stick shows the next section at once, beyond the last row of one
     // Without a selection the one where the stick goes on; none after free scrolling.
     ConsoleSection* SelectedSection() const;
+    void CenterSelection(bool instant); // as far as the view needn't leave its section for that
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
@@ -37,7 +38,6 @@ private:
     void FillList();
     void Measure();
     void Scrolled() { OnScroll(); }
-    void KeepToSection();
     bool LeaveSection(bool down); // whether it was at its end
     float HiddenPart(ConsoleSection& section, bool below) const;
     void Arrived();

@@ -78,6 +78,10 @@ TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
             way += button + ", ";
     }
     EXPECT_EQ(way, "buy Permits, buy Ware 1, buy Ware 6, buy Ware 7, ");
+    for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Ware 6"; ++i)
+        Push({0, 1});
+    Push({0, 1});
+    EXPECT_EQ(SelectedButton(), "buy Ware 1");
     for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Permits"; ++i) {
         Push({0, 1});
         Play(0.3f);

@@ -1,6 +1,7 @@
 #include "game/console/panels/patrons/console_modal_patron_panel.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -131,6 +132,8 @@ void ConsoleModalPatronPanel::SelectWanted()
         return;
     column->ScrollTo(*sections[Shop], true);
     shop->ScrollToItem(*item);
+    sections[Shop]->Update(); // it may list more now
+    column->CenterSelection(true);
 }
 
 void ConsoleModalPatronPanel::Update(float)
@@ -189,14 +192,22 @@ bool ConsoleModalPatronPanel::ContentButton(GamepadButton button, engine::Gamepa
     const bool hasSelection = engine::GamepadManager::Instance().SelectedElement();
     if (hasSelection ? !IsWithin(*shop) : !shop->AttachedToRoot())
         return false;
-    if (mode == engine::GamepadButtonMode::Down && !engine::GamepadManager::Instance().IsRepeatedButtonHold())
+    if (mode == engine::GamepadButtonMode::Down && !engine::GamepadManager::Instance().IsRepeatedButtonHold()) {
         shop->ToggleHidden();
+        sections[Shop]->Update();
+        column->CenterSelection(true);
+    }
     return true;
 }
 
 bool ConsoleModalPatronPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return column->OnAxis(axis, mode, stick);
+    const bool isUp = axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && stick.y > std::abs(stick.x);
+    if (!isUp || !shop->GoUpToFirstItem())
+        return column->OnAxis(axis, mode, stick);
+    column->CenterSelection(false);
+    return true;
 }
 
 }
