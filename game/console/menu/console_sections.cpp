@@ -157,7 +157,7 @@ bool ConsoleSections::LeaveSection(bool down)
         if (engine::GamepadUtils::FindInNextRow(gamepads.GetAllChildrenElements(**here), *selected, down))
             return false;
     } else if (const float hidden = HiddenPart(**here, down); hidden > gap) {
-        list->ScrollPixelAmount(std::int32_t(down ? hidden : -hidden), true);
+        list->ScrollPixelAmount(std::int32_t(down ? hidden : -hidden), false);
         return true;
     }
     if (down ? here + 1 == sections.end() : here == sections.begin())
