@@ -1,5 +1,6 @@
 #include "game/dialogs/automation/settings/tikkor_auto_config_formation_panel.h"
 
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
@@ -38,7 +39,7 @@ bool ComesBefore(const TikkorFormationData& a, const TikkorFormationData& b)
     if (a.IsEventCampaign != b.IsEventCampaign)
         return b.IsEventCampaign;
     if (a.IsEventCampaign)
-        return a.CampaignName < b.CampaignName;
+        return base::SortKey(a.CampaignName) < base::SortKey(b.CampaignName);
     return std::tie(a.CampaignID, a.PatronID, a.PatronTier) < std::tie(b.CampaignID, b.PatronID, b.PatronTier);
 }
 
