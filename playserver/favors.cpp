@@ -27,14 +27,16 @@ void TellWindow(const World& world, const Account& account, const Json& currency
     } else if (properties.Read("time_gate_currency"_sym, false)) {
         left = SecondsUntilGateCloses(world, account);
         isOver = CurrentGate(world, account).IsNothing();
-        told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
     } else if (properties.Read("season_favor"_sym, false))
         isOver = CurrentSeason(world)["reset_currency_id"_sym] != currency["id"_sym];
     // The favor of a season grows until the season ends.
     const bool isGrowing = properties.Read("season_favor"_sym, false) && !isOver;
     told.Set("convert_start_time"_sym, isGrowing ? SecondsLeftInSeason(world) : 0);
     told.Set("convert_end_time"_sym, left);
-    told.Set("force_convert"_sym, isOver);
+    const bool mustGo = isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym));
+    told.Set("force_convert"_sym, mustGo);
+    if (properties.Read("time_gate_currency"_sym, false))
+        told.Set("hard_force_convert"_sym, mustGo);
 }
 
 // The currencies into which this one can be converted; none for a lasting one.

@@ -171,7 +171,11 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(false));
     EXPECT_EQ(favor(21)["convert_end_time"_sym], Event(game.Play(), 1)["ends_in"_sym]);
     EXPECT_FALSE(favor(1).Has("convert_data"_sym));
+    ASSERT_TRUE(Begin(game, 9101));
     Pass(14 * day);
+    EXPECT_EQ(favor(21)["force_convert"_sym], Json(false)) << "a party still walks for it";
+    EXPECT_EQ(convert("21", "1")["okay"_sym], Json(false));
+    Finish(game, 1);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(true));
     EXPECT_EQ(convert("1", "21")["okay"_sym], Json(false)); // wicks stay wicks
     EXPECT_EQ(convert("21", "1")["okay"_sym], Json(true));

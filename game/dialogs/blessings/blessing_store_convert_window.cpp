@@ -133,7 +133,9 @@ void BlessingStoreConvertWindow::SetNoteTextAndConvertButton()
             game::Text("time_until_forced_to_convert"_sym, "Time until you are forced to convert: $formattedTime"),
             untilMust);
         canConvert = canConvert && !isInUse;
-    } else if (!isInUse)
+    } else if (isInUse)
+        canConvert = canConvert && mustConvert; // the server would refuse it
+    else
         note = game::Text("you_are_being_forced_to_convert"_sym, "You are being forced to convert");
     panel->SetNote(note, SecondaryNote(*favor, isInUse));
     panel->SetCanConvert(canConvert);
