@@ -63,18 +63,20 @@ std::string AboutLastConversion(const ResetCurrencyDef& favor, const ConvertData
     if (favor.ConvertToAll) {
         const std::string text = game::Text("on_date_you_converted_to_all_favors"_sym,
             "On $date you converted $amount $favorName to all permanent campaign favors");
-        return Replace(Replace(Replace(text, "$date", date), "$amount", converted), "$favorName", favor.Name);
+        return Replace(
+            Replace(Replace(text, "$date", date), "$amount", converted), "$favorName", favor.NameFor(converted));
     }
     const ResetCurrencyDef* const target
         = UserData::Instance().ResetCurrencyHandler().GetResetCurrencyByID(record.ResetCurrencyID);
     const double* const earned = record.EarnedByCurrencyID.Find(record.ResetCurrencyID);
     if (!target || !earned)
         return "";
+    const std::string received = engine::Utils::FormatBigNumber(*earned);
     std::string text
         = game::Text("you_converted_into"_sym, "On $date you converted $amount1 $favorName1 to $amount2 $favorName2");
     text = Replace(Replace(text, "$date", date), "$amount1", converted);
-    text = Replace(Replace(text, "$favorName1", favor.Name), "$amount2", engine::Utils::FormatBigNumber(*earned));
-    return Replace(text, "$favorName2", target->Name);
+    text = Replace(Replace(text, "$favorName1", favor.NameFor(converted)), "$amount2", received);
+    return Replace(text, "$favorName2", target->NameFor(received));
 }
 
 }

@@ -163,10 +163,11 @@ void FavorDeals::Convert(ResetCurrencyDef& from, ResetCurrencyDef* to)
             "Are you sure you would like to convert all of your $favorName to favor for all permanent campaigns?",
             {{"$favorName", from.Name}});
     else {
-        const double amount = from.GetConversionAmount(to->ID, ConvertAmountType::ConvertFullAmount);
+        const std::string amount
+            = FormatBigNumber(from.GetConversionAmount(to->ID, ConvertAmountType::ConvertFullAmount), true);
         question = game::Text("are_you_sure_convert"_sym,
             "Are you sure you would like to convert all of your $currency1 to $amount $currency2?",
-            {{"$currency1", from.Name}, {"$currency2", to->Name}, {"$amount", FormatBigNumber(amount, true)}});
+            {{"$currency1", from.Name}, {"$currency2", to->NameFor(amount)}, {"$amount", amount}});
     }
     GameDialogs::Instance().Ask(
         question, Bind(this, [this, fromID = from.ID, toID = to ? to->ID : allTargets] { ConvertNow(fromID, toID); }));
