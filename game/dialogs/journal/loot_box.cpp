@@ -44,6 +44,8 @@ void LootBox::Init(const Ref<ChestLootDetails>& shown)
     count->SetVisible(loot->Count > 1);
     engine::ChangeText(*count, base::Concat("x", loot->Count));
     count->SetPosition({FixedSize - count->TextWidth() - 6, FixedSize - count->TextHeight() - 4});
+    if (tip.IsShown())
+        tip.Show(); // the gamepad shifts the loot below the selection
 }
 
 bool LootBox::OnGamepadSelectionChanged(bool selected)

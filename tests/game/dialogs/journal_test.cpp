@@ -14,6 +14,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/journal/journal_dialog.h"
 #include "game/dialogs/journal/journal_entry.h"
+#include "game/dialogs/journal/play_history_list_item.h"
+#include "game/user/features/chest_loot_details.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -204,4 +206,23 @@ TEST_F(JournalPages, TakesKeysOverItsScrollBar)
     platform::Input::Reset();
     Play(1);
     EXPECT_EQ(list->GetScrollPercent(), 0);
+}
+
+// A gamepad stays on the last card while the loot is shifted.
+TEST_F(JournalPages, TellsOfTheLootThatIsNowSelected)
+{
+    PlayHistoryDef entry;
+    entry.AwardedLootInstance.Active = true;
+    for (const char* const name : {"Soup", "Bread", "Salt", "Oil", "Wick", "Rope", "Lamp"}) {
+        entry.AwardedLootInstance.Loot.push_back(base::New<ChestLootDetails>());
+        entry.AwardedLootInstance.Loot.back()->CardName = name;
+    }
+    const auto row = base::New<PlayHistoryListItem>(entry, Party().Controller());
+    root->addChild(row);
+    row->Layout(600);
+    row->LootCards().back()->OnGamepadSelectionChanged(true);
+    EXPECT_EQ(Count(*root, "Rope"), 1);
+    row->ScrollLoot(1);
+    EXPECT_EQ(Count(*root, "Rope"), 0);
+    EXPECT_EQ(Count(*root, "Lamp"), 1);
 }
