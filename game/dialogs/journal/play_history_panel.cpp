@@ -269,21 +269,19 @@ void PlayHistoryPanel::ReadOnIfShort()
 void PlayHistoryPanel::AddEntries(const Json& entries)
 {
     std::vector<Ref<Row>>& rows = pages[std::size_t(Tab::Loot)].rows;
-    std::vector<Ref<Row>> older;
     PlayHistoryDef entry;
     const std::span<const Json> all = entries.Items();
     if (all.empty()) {
         hasOlder = false;
         entry.NoDataLeft = true;
         entry.PlayHistoryId = -1;
-        older.push_back(MakeRow(entry));
+        rows.insert(rows.begin(), MakeRow(entry));
     }
-    for (const Json& data : all | std::views::reverse) {
+    for (const Json& data : all) { // the newest first
         entry.ReadData(data);
         if (!entry.Skip() && std::ranges::find(rows, entry.PlayHistoryId, &Row::PlayHistoryId) == rows.end())
-            older.push_back(MakeRow(entry));
+            rows.insert(rows.begin(), MakeRow(entry));
     }
-    rows.insert(rows.begin(), older.begin(), older.end());
     std::ranges::stable_sort(rows, {}, &Row::Date);
 }
 
