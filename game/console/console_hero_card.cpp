@@ -111,9 +111,9 @@ void ConsoleHeroCard::Init(Hero* to)
     }));
     SetHighlighted(!hero->Benched());
     ShowEquipment();
-    ShowHints(false);
     FeatsChanged(hero->Def().ID);
     if (isNew) {
+        ShowHints(false); // not each time: a seat may open while he is carried
         upgradesShown = NextUpgrades();
         choiceShown = false;
     }
