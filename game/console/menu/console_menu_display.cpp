@@ -214,10 +214,13 @@ void ConsoleMenuDisplay::AddFeature(ConsoleMenuType type)
     else {
         const std::int32_t id = UserData::Instance().SeasonsHandler().GetCurrentSeasonID();
         const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(id);
+        entry.Key = base::Concat(id);
         entry.Name = season ? season->Name : base::Concat("Season ", id);
         entry.PictureID = season ? season->ConsoleGraphicID : 0;
     }
     entry.Open = Bind(controller, [party = controller, open = feature.open] { open(*party); });
+    if (!Find(type, entry.Key))
+        RemoveItemType(type); // the last season's
     Add(std::move(entry));
 }
 

@@ -192,7 +192,7 @@ TEST_F(Seasons, StrengthenForAWhileAfterEachQuest)
 
 TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
 {
-    const ConsoleMenuDisplay& menu = *Party().Screen()->GetUIController()->GetBottomBar().ConsoleMenu();
+    ConsoleMenuDisplay& menu = *Party().Screen()->GetUIController()->GetBottomBar().ConsoleMenu();
     const auto startGame = [this] {
         Party().Events().FireGameStarted();
         Json save;
@@ -207,6 +207,10 @@ TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
     EXPECT_TRUE(startGame());
     EXPECT_TRUE(menu.GetMenuItem(ConsoleMenuType::Seasons));
     EXPECT_NE(ShownTexts(*root).find("New Season Available!"), std::string::npos) << ShownTexts(*root);
+
+    Handler().ReadData(*Json::Parse(R"({"season_details": {"current_season_id": 4, "latest_season_id": 4}})"));
+    menu.ShowSeasonButton();
+    EXPECT_EQ(menu.GetMenuItem(ConsoleMenuType::Seasons)->Key(), "4") << "the last season's entry is gone";
 }
 
 TEST_F(SeasonsOnConsole, ArentAnnouncedAsNewOnceOpenedOnTheMap)
