@@ -152,8 +152,10 @@ void ConsoleOstvarsGameScreen::StartPressed()
 void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 {
     mode = to;
-    for (const Ref<GamepadFormationSlot>& place : places)
+    for (const Ref<GamepadFormationSlot>& place : places) {
         place->SetLit(false);
+        place->FollowSlot();
+    }
     GamepadManager::Instance().RefreshOwner();
     if (!GameInstance().IsActiveInstance())
         return;

@@ -29,9 +29,14 @@ GamepadFormationSlot::GamepadFormationSlot(ConsoleOstvarsGameScreen& screen, For
     outline->Passes = 2;
     outline->AlphaCutoff = 0.5f;
     Sprite().SetAsBox(selectionWidth, selectionHeight, Color::Clear);
-    SetPosition(slot.SlotBasePosition() - Vector2{selectionWidth, selectionHeight} / 2);
+    FollowSlot();
     SetMouseEnabled(false);
     slot.OnSlotHeroChange.Add(Bind<&GamepadFormationSlot::HeroChanged>(this));
+}
+
+void GamepadFormationSlot::FollowSlot()
+{
+    SetPosition(slot.SlotBasePosition() - Vector2{selectionWidth, selectionHeight} / 2);
 }
 
 void GamepadFormationSlot::SetLit(bool lit)

@@ -156,6 +156,8 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     FormationSlot* const from = hero.Slot();
     Press(GamepadButton::A);
     ASSERT_EQ(Screen().CarriedHero(), &hero);
+    Campaign().EventDispatcher().FireAvailableHeroesChanged({});
+    EXPECT_THAT(ShownTexts(Panel().CardDisplay().SelectedCard()), testing::HasSubstr("Bench")) << "when a seat opens";
     Press(GamepadButton::B);
     EXPECT_EQ(Screen().CarriedHero(), nullptr);
     EXPECT_EQ(hero.Slot(), from) << "cancelled";
