@@ -219,9 +219,15 @@ void ConsoleMenuDisplay::AddFeature(ConsoleMenuType type)
         entry.PictureID = season ? season->ConsoleGraphicID : 0;
     }
     entry.Open = Bind(controller, [party = controller, open = feature.open] { open(*party); });
-    if (!Find(type, entry.Key))
-        RemoveItemType(type); // the last season's
-    Add(std::move(entry));
+    AddOnly(std::move(entry));
+}
+
+// The menu outlives a reading of the account: another season or stream may have begun.
+ConsoleMenuItem& ConsoleMenuDisplay::AddOnly(ConsoleMenuEntry entry)
+{
+    if (!Find(entry.Type, entry.Key))
+        RemoveItemType(entry.Type);
+    return Add(std::move(entry));
 }
 
 void ConsoleMenuDisplay::ShowFamiliarButton()
@@ -307,8 +313,10 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(FlashSale& sale, Callback<v
 ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(UserStreamHandler& handler, Callback<void()> clicked)
 {
     const StreamDef* const stream = handler.Def();
-    return Add({.Type = Type::Stream,
-        .Name = stream ? stream->ConsoleTitle : "",
+    const std::string title = stream ? stream->ConsoleTitle : "";
+    return AddOnly({.Type = Type::Stream,
+        .Key = title,
+        .Name = title,
         .Picture = "Icon_Social_News",
         .PictureID = stream ? stream->ConsoleNotificationGraphicID : 0,
         .Open = std::move(clicked)});

@@ -49,6 +49,7 @@ private:
     void AddSales();
     ConsoleMenuItem* Find(ConsoleMenuType, std::optional<std::string_view> key) const; // without a key the first
     ConsoleMenuItem& Add(ConsoleMenuEntry);
+    ConsoleMenuItem& AddOnly(ConsoleMenuEntry); // in place of another of its type
     Vector2 PositionOf(ConsoleMenuType, std::optional<std::string_view> key = {}) const;
 
     OstvarsGameController* controller;
