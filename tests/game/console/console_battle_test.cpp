@@ -184,6 +184,15 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     EXPECT_EQ(Panel().SelectedHero(), &hero);
 }
 
+TEST_F(ConsoleBattle, SelectsSlotsWhereAnAreaHasMovedThem)
+{
+    FormationSlot& slot = *Panel().SelectedHero()->Slot();
+    slot.SetBasePosition({300, 900});
+    Press(GamepadButton::A);
+    const auto& place = dynamic_cast<engine::Drawable&>(*GamepadManager::Instance().SelectedElement());
+    EXPECT_EQ(place.Y() + place.Height() / 2, 900);
+}
+
 TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
 {
     const auto hintIn = [](const engine::Drawable& node, const auto& self) -> const engine::ConsoleButton* {
