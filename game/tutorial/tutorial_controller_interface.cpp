@@ -116,11 +116,8 @@ void TutorialController::PlaceSpeech(UIController& hud)
 // The top bar has been laid out anew.
 void TutorialController::Resized()
 {
-    UIController* const hud = dialog->HasParent() ? Hud() : nullptr;
-    if (hud) {
+    if (UIController* const hud = dialog->HasParent() ? Hud() : nullptr)
         PlaceSpeech(*hud);
-        dialog->Show(false);
-    }
     ArrowPlaced(); // the highlight covers the screen
 }
 
