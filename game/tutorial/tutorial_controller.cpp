@@ -220,8 +220,11 @@ void TutorialController::Update(float elapsed)
     }
     for (const auto& [name, handler] : handlers)
         handler->BeginCheck();
-    const auto holds = [this](const NameAndParams& condition) { return CheckCondition(condition).value_or(false); };
-    if (std::exchange(mustCheck, false) || std::ranges::any_of(polled, holds))
+    for (auto& [condition, held] : polled) {
+        const bool holds = CheckCondition(condition).value_or(false);
+        mustCheck |= std::exchange(held, holds) != holds;
+    }
+    if (std::exchange(mustCheck, false))
         CheckActiveState();
 }
 

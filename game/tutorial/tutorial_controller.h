@@ -126,7 +126,7 @@ private:
 
     Dictionary<Symbol, Ref<TutorialConditionHandler>> handlers;
     std::vector<TutorialConditionHandler*> listening; // one entry for each condition
-    std::vector<NameAndParams> polled; // conditions that nobody announces
+    std::vector<std::pair<NameAndParams, bool>> polled; // conditions that nobody announces, and whether they held
     bool mustCheck = false;
     bool blockerClicked = false;
     float secondsWaited = 0;

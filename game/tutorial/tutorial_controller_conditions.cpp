@@ -9,7 +9,7 @@ namespace game
 {
 
 // Handlers tell when an answer may have changed; then the tree is asked again, once in the pass. What the controller
-// answers itself is asked in each pass.
+// answers itself is asked in each pass, and the tree when that answer has changed.
 
 bool TutorialController::CheckConditions(const std::optional<ConditionTree>& tree, Set<std::int32_t>* sticky)
 {
@@ -81,7 +81,7 @@ void TutorialController::ListenFor(const std::optional<ConditionTree>& tree)
     for (const NameAndParams* condition : tree->Leaves()) {
         const Ref<TutorialConditionHandler>* const handler = handlers.Find(condition->Name);
         if (!handler) {
-            polled.push_back(*condition);
+            polled.emplace_back(*condition, CheckCondition(*condition).value_or(false));
             continue;
         }
         (*handler)->WaitOnCondition();
