@@ -50,6 +50,7 @@ CampaignSelector::CampaignSelector()
     trials = AddEntrance("Trials_Button_NoText", game::Text("trials"_sym, "Trials"));
     trials->OnClick = Bind<&CampaignSelector::TrialsSelected>(this);
     trialsTip.emplace(*trials, ToolTipPosition::Right);
+    trialsTip->HasArrow = true;
     trialsLock = engine::AddGraphic(*this, "Icon_UI_Lock");
     trialsLock->SetMouseEnabled(false);
     trialsWaiting = New<TrialsWaitingNotification>();

@@ -33,6 +33,7 @@ CampaignSelectorItem::CampaignSelectorItem()
     button->OnClick = Bind<&CampaignSelectorItem::Clicked>(this);
     addChild(button);
     tip.emplace(*button, ToolTipPosition::Right);
+    tip->HasArrow = true;
     lockedIconShadow = engine::AddGraphic(*this, "circle_32");
     lockedIconShadow->SetTint(Color::Black);
     lockedIconShadow->SetAlpha(0.8f);

@@ -139,7 +139,7 @@ void ConsoleCampaignSelector::ShowToolTip()
 {
     DescribeConditions(*conditions, *showCampaigns[selected], campaigns, "ConsoleCheckboxSelect", "ConsoleBulletCross");
     GameDialogs& dialogs = GameDialogs::Instance();
-    dialogs.InitColoredToolTip(*conditions, {.reduceSpacing = true});
+    dialogs.InitColoredToolTip(*conditions, {.showArrow = true, .reduceSpacing = true});
     dialogs.ShowColoredToolTip(
         items[selected]->ScreenBounds(), ToolTipPosition::Below, toolTipPadding, ToolTipAlignment::Center);
 }

@@ -42,6 +42,7 @@ public:
         DisabledFrame = selectedFrame;
         SetIcon(iconName, 2);
         SetDimensions(tabWidth, tabHeight);
+        tip.HasArrow = true;
         tip.SetText(toolTipText);
     }
     void SetSelected(bool to)

@@ -47,6 +47,7 @@ HeroInfoUpgradeList::HeroInfoUpgradeList()
     addChildAt(groupWindow, 0);
     upcoming->OnClick = Bind<&HeroInfoUpgradeList::ToggleUpcoming>(this);
     combined->OnClick = Bind<&HeroInfoUpgradeList::ToggleCombined>(this);
+    upcomingTip.HasArrow = combinedTip.HasArrow = true;
     upcomingTip.SetText(game::Text("show_upcoming_text"_sym, "Show Upcoming"));
     combinedTip.SetText(game::Text("combine_upgrades_text"_sym, "Combine Upgrades"));
 }

@@ -35,6 +35,7 @@ TimeGateAdventureItem::TimeGateAdventureItem()
       detailsTip(*background),
       playTip(*playButton)
 {
+    detailsTip.HasArrow = true;
     playButton->OnClick = Bind<&TimeGateAdventureItem::PlayClicked>(this);
     if (engine::IsConsole()) // the pointer has a tooltip
         playButton->OnDisabledClick = Bind<&TimeGateAdventureItem::ExplainWhyNot>(this);

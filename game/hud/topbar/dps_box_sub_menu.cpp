@@ -55,6 +55,7 @@ void DPSBoxSubMenu::AddItem(std::string_view icon, std::string_view name, void (
     button->OnClicked = Bind(this, [this, clicked] { (this->*clicked)(); });
     panel->addChild(button);
     items.push_back({button, New<HoverTip>(button->Background(), ToolTipPosition::Right)});
+    items.back().Name->HasArrow = true;
     items.back().Name->SetText(name);
 }
 
