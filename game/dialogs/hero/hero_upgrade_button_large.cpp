@@ -33,6 +33,7 @@ HeroUpgradeButtonLarge::HeroUpgradeButtonLarge(OstvarsGameController& controller
     purchaseButton->OnClick = Bind<&HeroUpgradeButtonLarge::Clicked>(this);
     bought->OnClick = Bind<&HeroUpgradeButtonLarge::Clicked>(this);
     bought->NormalFrame = bought->HoverFrame = bought->DisabledFrame = boughtFrame;
+    bought->Background().gotoAndStop(boughtFrame);
     glow->gotoAndStop(glowFrame);
     glow->SetAdditive(true);
     glow->SetVisible(false);
