@@ -57,6 +57,7 @@ void HeroFormationAbilityPopup::Init(Effect& shown, Hero& on)
     effect = &shown;
     target = &on;
     const Hero* const owner = shown.Owner();
+    ownerIcon->Clear(); // not every ability has a picture
     ownerIcon->SetGraphicByID(owner ? owner->Def().PortraitGraphic : shown.Def().GraphicId);
     targetIcon->SetGraphicByID(on.Def().PortraitGraphic);
     engine::ChangeText(*name, shown.GetNameForTargetHero(on));
