@@ -26,6 +26,11 @@ constexpr std::size_t mostOnPage = 5;
 constexpr std::int32_t lineHeight = 115;
 constexpr float roomForLine = 122, gap = 5, fadeTime = 0.4f;
 
+bool IsSpeech(const CinematicSequenceItem& line)
+{
+    return line.Type == CinematicSequenceItemType::NPC || line.Type == CinematicSequenceItemType::Hero;
+}
+
 }
 
 CinematicPopup::CinematicPopup(UIController& ui) : ui(ui), clickRegion(engine::AddBox(*this, {}, Color::Clear))
@@ -83,9 +88,17 @@ void CinematicPopup::FillPage()
             = page.emplace_back(New<CinematicPopupItem>(line, *ui.GameController(), speeches % 2 == 1));
         item->Layout(width, lineHeight);
         bottom += item->Height() + gap;
-        speeches += line.Type == CinematicSequenceItemType::NPC || line.Type == CinematicSequenceItemType::Hero;
+        speeches += IsSpeech(line);
         ++nextLine;
     }
+}
+
+// Lines that nobody has heard yet go to the next page if the room has become too small.
+void CinematicPopup::RefillPage()
+{
+    for (; page.size() > current + 1; page.pop_back())
+        speeches -= IsSpeech(*sequences.front()->SequenceItems[--nextLine]);
+    FillPage();
 }
 
 void CinematicPopup::ClearPage()
@@ -196,7 +209,7 @@ void CinematicPopup::Layout(std::int32_t toWidth, std::int32_t toHeight)
     for (CinematicPopupItem* const line : page)
         line->Layout(width, lineHeight);
     if (current < page.size())
-        FillPage(); // the first scene begins before the screen has its size
+        RefillPage(); // the first scene begins before the screen has its size
     PlacePage();
     PlacePrompt();
 }

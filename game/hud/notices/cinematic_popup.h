@@ -33,6 +33,7 @@ public:
 private:
     void NextPage();
     void FillPage(); // with as many lines as there is room for
+    void RefillPage();
     void ClearPage();
     void PlacePage();
     void ShowLine();

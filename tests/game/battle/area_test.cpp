@@ -329,6 +329,19 @@ TEST_F(AreaTest, ShowsTheLinesOfItsFirstSceneTogether)
     EXPECT_EQ(ShownTexts(scene), "[Bert][No.][Ann][Wait!]");
 }
 
+TEST_F(AreaTest, KeepsLinesWithoutRoomForTheNextPage)
+{
+    Define(R"({"cinematics_defines": [{"id": 5, "details": [{"type": "start", "sequence":
+        [{"type": "npc", "name": "Ann", "text": "Wait!"}, {"type": "npc", "name": "Bert", "text": "No."}]}]}],
+        "adventure_area_defines": [{"id": 6001, "cinematics_id": 5}]})");
+    BeginWith({.watched = true, .account = R"({"options": {"cinematic_speed": 3}})"});
+    CinematicPopup& scene = Party().Screen()->GetUIController()->GetCinematicPopup();
+    scene.Layout(600, 400);
+    scene.Layout(600, 200);
+    Run(7);
+    EXPECT_EQ(ShownTexts(scene), "[Bert][No.]");
+}
+
 TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
 {
     Logs = false;
