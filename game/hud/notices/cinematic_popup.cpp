@@ -171,8 +171,6 @@ bool CinematicPopup::OnGamepadOwnerButton(engine::GamepadButton button, engine::
 
 void CinematicPopup::Stop()
 {
-    if (!std::exchange(showing, false))
-        return;
     listen.Clear();
     ClearPage();
     RemoveFromParent();
