@@ -26,6 +26,7 @@ namespace
 
 constexpr float padding = 8, bannerHeight = 30;
 constexpr Vector2 buttonSize{120, 42};
+constexpr float focusRing = 9; // room for it round the button
 constexpr std::int32_t mostAtOnce = 100, sliderHeight = 32;
 
 }
@@ -147,9 +148,12 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
     const float buttonTop = float(height) - buttonSize.y - padding, middle = bannerArea.y + bannerHeight;
     engine::Arrangement(purchaseButton).PlaceInMiddleOf({0, buttonTop, float(width), buttonSize.y});
     description->SetTextAreaWidth(inside);
-    if (engine::IsConsole()) // read from a sofa
-        description->FitTextOnLines(2, {"Verdana16", "Verdana14", "Verdana11"});
-    engine::Arrangement(description).PlaceInMiddleOf({padding, middle, inside, buttonTop - middle});
+    float room = buttonTop - middle;
+    if (engine::IsConsole()) { // read from a sofa
+        room -= focusRing;
+        description->ScaleTextToFit({}, room, {"Verdana16", "Verdana14", "Verdana11"});
+    }
+    engine::Arrangement(description).PlaceInMiddleOf({padding, middle, inside, room});
     if (amount) {
         constexpr std::int32_t valueWidth = 40;
         amount->Layout(std::int32_t(inside) - valueWidth, sliderHeight);
