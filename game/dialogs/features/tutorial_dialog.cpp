@@ -74,7 +74,7 @@ void TutorialDialog::Layout(std::int32_t width, std::int32_t height)
     if (!prompts)
         return;
     prompts->Layout();
-    prompts->SetPosition({float(width) - prompts->Width(), item->Y() + item->Height() + 6});
+    prompts->SetPosition({float(width) - prompts->Width(), item->GetContextY()});
 }
 
 Rect TutorialDialog::Place() const
