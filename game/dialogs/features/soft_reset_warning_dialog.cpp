@@ -15,6 +15,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/widgets/strings_with_status.h"
 #include "game/game_text.h"
 #include "game/resetscreen/currency_box_display.h"
 #include "game/resetscreen/objective_reward_box.h"
@@ -38,7 +39,7 @@ constexpr Vector2 buttonSize{130, 50};
 constexpr std::int32_t confirmSound = 62;
 constexpr float raisedAtFirst = 50; // leaves room for what explains it
 constexpr float lostAlpha = 0.45f, markSize = 48;
-const Color met = Color::FromHex(0xA6E05E), unmet = Color::FromHex(0xF07A5A), grey = Color::FromHex(0x9B9B9B);
+const Color grey = Color::FromHex(0x9B9B9B);
 
 }
 
@@ -47,17 +48,22 @@ SoftResetWarningDialog::SoftResetWarningDialog(engine::Drawable* parentClip)
       frame(New<GenericDialogBackground>(game::Text("complete_adventure"_sym, "Complete Adventure"),
           std::int32_t(width), 485, Bind<&SoftResetWarningDialog::Dismiss>(this))),
       favor(New<CurrencyBoxDisplay>(CurrencyBoxDisplay::CurrencyType::Divine)),
+      objectives(New<StringsWithStatus>()),
       rewards(New<ObjectiveRewardBox>())
 {
     addChild(frame);
     addChild(favor);
+    addChild(objectives);
+    objectives->SetTextAreaWidth(textWidth);
     addChild(rewards);
     consequences = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
     favorTitle = engine::AddLabel(*this, game::Text("divine_favor"_sym, "DIVINE FAVOR"), "Verdana11", {.color = grey});
     basedOn = engine::AddLabel(*this, "", "Verdana11", {.width = textWidth, .align = "center"});
     rewardTitle
         = engine::AddLabel(*this, game::Text("adventure_reward"_sym, "ADVENTURE REWARD"), "Verdana11", {.color = grey});
-    objectives = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
+    leftBehind = engine::AddLabel(*this,
+        game::Text("objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind."),
+        "Verdana12", {.width = textWidth, .align = "center"});
     rewardsMark = engine::AddIcon(*this, "", {markSize, markSize});
     alreadyClaimed = engine::AddLabel(*this,
         game::Text("ADVENTUREREWARDDISPLAY_REWARDS_ALREADY_TEXT"_sym, "Rewards Already Claimed."), "Zhavarr14",
@@ -107,13 +113,8 @@ void SoftResetWarningDialog::Show(
     rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
     rewards->SetAlpha(isWon ? 1 : lostAlpha);
     const bool isLost = !isWon && !won.empty();
-    objectives->SetTextWithHighlightFormating(
-        base::Concat(DescribeObjectives(adventure),
-            isLost ? base::Concat("\n",
-                         game::Text(
-                             "objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind."))
-                   : ""),
-        Color::White, "Verdana12", "center");
+    ShowObjectives(adventure);
+    leftBehind->SetVisible(isLost);
     okButton->SetBackgroundGraphic(isLost ? "Button_SimpleYellow" : "Button_SimpleGreen");
     engine::ChangeText(*reason, ForcedBecause());
     ShowFavor(info);
@@ -125,7 +126,8 @@ void SoftResetWarningDialog::Show(
         engine::Across::Middle);
     const engine::Arrangement all = engine::Column(gap,
         {engine::Space({width, top}), consequences,
-            engine::Column(titleGap, {favorTitle, favor}, engine::Across::Middle), basedOn, objectives,
+            engine::Column(titleGap, {favorTitle, favor}, engine::Across::Middle), basedOn,
+            engine::Column(titleGap, {objectives, leftBehind}, engine::Across::Middle),
             rewardTitle->Visible() ? reward : engine::Arrangement(nullptr),
             reason->Text().empty() ? nullptr : reason.Get(), engine::Spread({okButton, cancelButton}),
             engine::Space({width, bottom - gap})},
@@ -172,15 +174,15 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
             currency->NameFor(owned), "."));
 }
 
-std::string SoftResetWarningDialog::DescribeObjectives(AdventureDef& adventure) const
+void SoftResetWarningDialog::ShowObjectives(AdventureDef& adventure)
 {
+    using Status = StringsWithStatus::Status;
     const bool isWon = party->ObjectiveHandler().ObjectiveCompletedLocal();
-    std::string text;
-    for (const std::string& objective : adventure.GetObjectiveStrings(*party))
-        text += base::Concat(text.empty() ? "" : "\n",
-            engine::Drawable::WithColor(
-                isWon || adventure.IsConditionComplete(*party, objective) ? met : unmet, objective));
-    return text;
+    const std::vector<std::string> texts = adventure.GetObjectiveStrings(*party);
+    std::vector<Status> statuses;
+    for (const std::string& text : texts)
+        statuses.push_back(isWon || adventure.IsConditionComplete(*party, text) ? Status::Finished : Status::Started);
+    objectives->Init(texts, "Verdana12", statuses);
 }
 
 std::string SoftResetWarningDialog::ForcedBecause() const

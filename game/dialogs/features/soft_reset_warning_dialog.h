@@ -31,7 +31,7 @@ public:
 
 private:
     void ShowFavor(const ResetInfo& info);
-    std::string DescribeObjectives(AdventureDef& adventure) const;
+    void ShowObjectives(AdventureDef& adventure);
     std::string ForcedBecause() const;
     void GoldGained();
     void Confirm();
@@ -42,7 +42,8 @@ private:
     Ref<engine::Drawable> favorTitle;
     Ref<CurrencyBoxDisplay> favor;
     Ref<engine::Drawable> basedOn;
-    Ref<engine::Drawable> objectives;
+    Ref<StringsWithStatus> objectives;
+    Ref<engine::Drawable> leftBehind; // a warning
     Ref<engine::Drawable> rewardTitle;
     Ref<ObjectiveRewardBox> rewards;
     Ref<engine::UniformScaledGraphic> rewardsMark; // whether they are won

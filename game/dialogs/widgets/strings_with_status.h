@@ -7,7 +7,6 @@ namespace game
 {
 
 // Lines of text, each behind a mark that tells how it stands with it.
-// Nothing in the game makes one yet.
 class StringsWithStatus : public engine::Drawable
 {
 public:
