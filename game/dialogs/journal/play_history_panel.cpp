@@ -143,7 +143,7 @@ void PlayHistoryPanel::ShowRows(float scroll)
     list->Refresh();
     list->SetScrollPercent(scroll, true);
     lastScroll = scroll;
-    const bool waits = tab == Tab::Loot && isLoading && ShownPage().rows.empty();
+    const bool waits = tab == Tab::Loot && ShownPage().rows.empty(); // also after a failure
     loadingFrame->SetVisible(waits);
     loadingText->SetVisible(waits);
     emptyText->SetVisible(tab == Tab::Story && ShownPage().rows.empty());
