@@ -15,6 +15,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class HeroEquipmentBox;
+
 // A small card of something that was won, in the frame of its rarity. The pointer, or the gamepad, tells more.
 class LootBox : public engine::Drawable, public engine::IGamepadElement
 {
@@ -30,7 +32,8 @@ private:
     void Describe(ToolTipData& toolTip);
 
     Ref<engine::Drawable> frame;
-    Ref<engine::UniformScaledGraphic> picture;
+    Ref<engine::UniformScaledGraphic> further; // stands for loot that isn't told
+    Ref<HeroEquipmentBox> card;
     Ref<engine::Drawable> count;
     Ref<ChestLootDetails> loot;
     OstvarsGameController* controller;

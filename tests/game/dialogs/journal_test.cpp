@@ -213,16 +213,15 @@ TEST_F(JournalPages, TellsOfTheLootThatIsNowSelected)
 {
     PlayHistoryDef entry;
     entry.AwardedLootInstance.Active = true;
-    for (const char* const name : {"Soup", "Bread", "Salt", "Oil", "Wick", "Rope", "Lamp"}) {
+    for (std::int32_t further = 1; further <= 7; ++further) {
         entry.AwardedLootInstance.Loot.push_back(base::New<ChestLootDetails>());
-        entry.AwardedLootInstance.Loot.back()->CardName = name;
+        entry.AwardedLootInstance.Loot.back()->ShowMoreLoot = further;
     }
     const auto row = base::New<PlayHistoryListItem>(entry, Party().Controller());
     root->addChild(row);
     row->Layout(600);
     row->LootCards().back()->OnGamepadSelectionChanged(true);
-    EXPECT_EQ(Count(*root, "Rope"), 1);
+    EXPECT_EQ(Count(*root, "Plus 6 More"), 1);
     row->ScrollLoot(1);
-    EXPECT_EQ(Count(*root, "Rope"), 0);
-    EXPECT_EQ(Count(*root, "Lamp"), 1);
+    EXPECT_EQ(Count(*root, "Plus 7 More"), 1);
 }
