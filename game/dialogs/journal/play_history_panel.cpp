@@ -147,6 +147,9 @@ void PlayHistoryPanel::ShowRows(float scroll)
     loadingFrame->SetVisible(waits);
     loadingText->SetVisible(waits);
     emptyText->SetVisible(tab == Tab::Story && ShownPage().rows.empty());
+    const Rect area{listFrame->X(), listFrame->Y(), listFrame->Width(), listFrame->Height()};
+    engine::Framed(loadingFrame, 20, loadingText).PlaceInMiddleOf(area); // only works while they are shown
+    engine::Row(0, {emptyText}).PlaceInMiddleOf(area);
 }
 
 Ref<PlayHistoryListItem> PlayHistoryPanel::Lend(Row* row)
@@ -455,8 +458,6 @@ void PlayHistoryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     listFrame->SetHeight(frame.height);
     list->SetPosition(frame.Position() + Vector2{listInset, listInset});
     list->Layout(std::int32_t(frame.width - 2 * listInset), std::int32_t(frame.height - 2 * listInset));
-    engine::Framed(loadingFrame, 20, loadingText).PlaceInMiddleOf(frame);
-    engine::Row(0, {emptyText}).PlaceInMiddleOf(frame);
     if (!onConsole) {
         tabs->Layout(tabWidth, tabHeight, tabGap);
         tabs->SetPosition({side + 8, 0});
