@@ -18,21 +18,22 @@ const Color gilt = Color::FromHex(0xffdf7e), grey = Color::FromHex(0xa094b8);
 }
 
 HeroInfoLevelUpgradeItem::HeroInfoLevelUpgradeItem(float width)
-    : icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
+    : LevelWord(game::Text("level_text"_sym, "LEVEL")),
+      icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
       description(engine::AddLabel(*this, "", "Verdana11", {.at = {textX, 0}, .width = width - textX})),
       level(engine::AddLabel(*this, "", "Zhavarr16", {.at = {textX, 0}, .width = width - textX}))
 {
 }
 
 void HeroInfoLevelUpgradeItem::Init(
-    const UpgradeDef& upgrade, OstvarsGameController* controller, Hero& hero, std::string_view title)
+    const UpgradeDef& upgrade, OstvarsGameController* controller, Hero* hero, std::string_view title)
 {
     const std::string special = upgrade.SpecializationName();
     Show(upgrade,
         !title.empty()        ? std::string(title)
             : special.empty() ? upgrade.Name()
                               : special,
-        upgrade.GetBaseDescription(controller, &hero));
+        upgrade.GetBaseDescription(controller, hero));
 }
 
 void HeroInfoLevelUpgradeItem::InitChoice(const UpgradeDef& option)
@@ -44,8 +45,7 @@ void HeroInfoLevelUpgradeItem::Show(const UpgradeDef& upgrade, std::string_view 
 {
     icon->SetGraphicByName(upgrade.IconGraphicName());
     icon->SetAlpha(upgrade.IsPurchased ? 1 : 0.6f);
-    engine::ChangeText(
-        *level, base::Concat(game::Text("level_text"_sym, "LEVEL"), " ", upgrade.RequiredLevel, " ", name));
+    engine::ChangeText(*level, base::Concat(LevelWord, " ", upgrade.RequiredLevel, " ", name));
     engine::ChangeText(*description, words);
     level->SetTint(upgrade.IsPurchased ? Color::White : grey);
     description->SetTint(upgrade.IsPurchased ? gilt : grey);

@@ -20,8 +20,10 @@ class HeroInfoLevelUpgradeItem : public engine::Drawable
 {
 public:
     explicit HeroInfoLevelUpgradeItem(float width = 288);
-    // With a title of its own, or else the name of the specialization or of the upgrade.
-    void Init(const UpgradeDef&, OstvarsGameController*, Hero&, std::string_view title = {});
+    std::string LevelWord; // before the number; set it before Init
+    // With a title of its own, or else the name of the specialization or of the upgrade. Without a hero the amounts
+    // leave out what only that hero gets more of.
+    void Init(const UpgradeDef&, OstvarsGameController*, Hero*, std::string_view title = {});
     void InitChoice(const UpgradeDef& option); // of a specialization that the player has still to choose
     float Height() const override;
 

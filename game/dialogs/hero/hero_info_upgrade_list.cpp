@@ -121,13 +121,13 @@ void HeroInfoUpgradeList::ShowWanted()
 
 void HeroInfoUpgradeList::AddRow(UpgradeDef& upgrade)
 {
-    measured->Init(upgrade, controller, *hero);
+    measured->Init(upgrade, controller, hero);
     scrollWindow->AddItem(&upgrade, width, std::int32_t(measured->Height()) + 2);
 }
 
 void HeroInfoUpgradeList::FillRow(HeroInfoLevelUpgradeItem& row, const Ref<UpgradeDef>& upgrade)
 {
-    row.Init(*upgrade, controller, *hero);
+    row.Init(*upgrade, controller, hero);
 }
 
 void HeroInfoUpgradeList::FillGroup(HeroInfoUpgradeCombined& row, const Ref<ValdrunInfoGroupUpgrade>& group)

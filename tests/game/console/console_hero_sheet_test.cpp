@@ -98,8 +98,8 @@ TEST_F(ConsoleHeroSheet, TellsUpgradesAndChoices)
     for (std::int32_t i = 0; i < 4; ++i) // there are no more than three
         Press(GamepadButton::RightBump);
     const std::string each = ShownTexts(sheet);
-    EXPECT_NE(each.find("LEVEL 5 Kettle"), std::string::npos) << each;
-    EXPECT_NE(each.find("LEVEL 9 Specialization Option"), std::string::npos) << each;
+    EXPECT_NE(each.find("Level 5 Kettle"), std::string::npos) << each;
+    EXPECT_NE(each.find("Level 9 Specialization Option"), std::string::npos) << each;
     EXPECT_EQ(each.find("Soup"), std::string::npos) << "she hasn't chosen it";
     Press(GamepadButton::X);
     ASSERT_TRUE(Selected<TitledCheckbox>());

@@ -57,10 +57,11 @@ Ref<engine::Drawable> ValdrunInfoUpgradesPanel::MakeUpgrade(std::int32_t index, 
     const UpgradeDef* const needed
         = sheet.GetHero()->UpgradeById(sheet.Controller().GameInstance(), upgrade.RequiredUpgradeID);
     const auto made = New<HeroInfoLevelUpgradeItem>(width);
+    made->LevelWord = game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level");
     if (upgrade.IsSpecialization() && !upgrade.IsPurchased)
         made->InitChoice(upgrade);
     else
-        made->Init(upgrade, &sheet.Controller(), *sheet.GetHero(), needed ? needed->SpecializationName() : "");
+        made->Init(upgrade, &sheet.Controller(), nullptr, needed ? needed->SpecializationName() : "");
     return made;
 }
 
