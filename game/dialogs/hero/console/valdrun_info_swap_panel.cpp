@@ -44,11 +44,11 @@ void ValdrunInfoSwapPanel::Init(OstvarsGameController& party, Hero& shown)
 {
     controller = &party;
     seated = &shown;
-    const std::vector<Hero*> others = party.GameInstance().HeroHandler().GetSwapHeroes(shown);
+    std::vector<Hero*> others = UserData::Instance().HeroHandler().GetHeroesOwnedBySeatID(shown.Def().SeatID);
+    std::erase(others, seated);
     list->SetItems(others, boxSize, boxSize);
     list->Refresh();
     list->SetScrollPercent(0, true);
-    prompt->SetVisible(!others.empty());
 }
 
 void ValdrunInfoSwapPanel::FillBox(HeroInfoTopSelectorCharacterBox& box, Hero* const& hero)
