@@ -1,6 +1,7 @@
 #include "game/dialogs/hero/hero_dialog_swap_seat_item2.h"
 
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/graphic_def.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/cropped_console_portrait.h"
@@ -124,8 +125,8 @@ void HeroDialogSwapSeatItem2::Layout()
     itemLevel->SetPosition({edge, equipment->Y() - 15});
 
     const float left = edge + frameSize, width = size.x - edge - left;
-    for (engine::Drawable* const text : {name.Get(), level.Get()})
-        text->SetTextAreaWidth(width);
+    name->ScaleTextToFit(width, std::floor(height / 3), engine::Utils::GetFontList("Zhavarr16"), false);
+    level->SetTextAreaWidth(width);
     const engine::Arrangement column = engine::Column(0,
         {engine::Spring(), name, engine::Spring(), level, engine::Spring(), swapButton, engine::Spring()},
         engine::Across::Middle);
