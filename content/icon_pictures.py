@@ -11,7 +11,7 @@ MENU = {    # fills its button but for two pixels on each side, so it brings its
 }
 LARGE = {   # fitted into a box by the client
     'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
-    'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
+    'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
     'Icon_BottomBar_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
     'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap',
 }
@@ -64,6 +64,8 @@ def pictures():
         yield still(name, 64, 64, icon(drawing, 5, 4, 54), sheet='IconPack')
     for name, drawing in LARGE.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
+    # the gamepad's interface shows a frame by the upgrade's type: the last numbers in upgrade_def.cpp
+    yield still('UI_UpgradeIcon', 64, 64, *(icon(drawing, 0, 0, 64) for drawing in ('sword', 'star', 'swords', 'fork', 'heart', 'shield', 'coins', 'up', 'wand')), sheet='IconPack')
     for name, (drawing, size, centred) in SMALL.items():
         yield still(name, size, size, icon(drawing, 0, 0, size), pivot=(size / 2, size / 2) if centred else (0, 0), sheet='IconPack')
     for name, drawing in NAMED.items():

@@ -99,8 +99,7 @@ void NewUpgradeNotification::LayoutConsole(UpgradeDef& upgrade, std::string_view
     const float scale = float(screenHeight) / 1080;
     background->SetWidth(size.x);
     background->SetHeight(size.y);
-    topIcon->SetSequence(0, upgrade.ConsoleIconSequenceFrame());
-    topIcon->stop();
+    topIcon->gotoAndStop(upgrade.ConsoleIconSequenceFrame());
     topIcon->SetScale(scale);
     float top = 2 * paddingY;
     for (engine::Drawable* const part :
