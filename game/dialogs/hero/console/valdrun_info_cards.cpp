@@ -16,6 +16,7 @@ namespace
 constexpr float gap = 10, padding = 12;
 constexpr Vector2 arrowSize{36, 80};
 constexpr float atStart = 0.03f, atEnd = 0.97f;
+constexpr std::int32_t maskLayer = 3; // the list of swaps beside it has the usual one
 
 }
 
@@ -23,7 +24,7 @@ ValdrunInfoCards::ValdrunInfoCards(std::int32_t columns, std::int32_t rows, floa
     : columns(columns),
       rows(rows),
       contentsScale(contentsScale),
-      list(New<engine::ScrollWindow<std::int32_t>>()),
+      list(New<engine::ScrollWindow<std::int32_t>>(maskLayer)),
       arrows(New<engine::LeftRightButtons>())
 {
     list->SetHorz(true);
