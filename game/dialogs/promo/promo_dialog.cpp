@@ -50,14 +50,8 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
     shopButton->OnClick = Bind<&PromoDialog::OpenShop>(this);
     SetButtonAction(engine::GamepadButton::A, Bind<&PromoDialog::OpenShop>(this));
     SetButtonAction(engine::GamepadButton::X, Bind<&PromoDialog::ShowActiveBuffs>(this));
-    if (engine::IsConsole()) {
-        timeLeft->SetVisible(false);
-        shopButton->SetConsoleButton(engine::GamepadButton::A);
-        SetBottomContextMenu(
-            std::vector{GetCMBData(engine::GamepadButton::X,
-                "$" + game::Text("CONSOLEMODALBUFFPANEL_ACTIVE_BUFFS_TEXT"_sym, "Active Buffs"), "Zhavarr20", -1)},
-            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
-    }
+    setChildIndex(consoleTimeLeft, -1);
+    timeLeft->SetVisible(!engine::IsConsole());
 }
 
 void PromoDialog::Show(SpecialEventHandler& shown)
@@ -70,10 +64,27 @@ void PromoDialog::Show(SpecialEventHandler& shown)
     buff->SetVisible(shown.BuffInfo.has_value());
     buff->Init(shown);
     ShowChests();
+    if (engine::IsConsole())
+        ShowPrompts();
     timeLeft->Init(Controller(), std::int32_t(shown.TimeLeft()));
     ShowConsoleTime();
     Layout();
     ShowDialog();
+}
+
+bool PromoDialog::SellsChests() const
+{
+    return event->IsUserOffer || !event->Chests().empty();
+}
+
+void PromoDialog::ShowPrompts()
+{
+    std::vector prompts{GetCMBData(engine::GamepadButton::X,
+        "$" + game::Text("CONSOLEMODALBUFFPANEL_ACTIVE_BUFFS_TEXT"_sym, "Active Buffs"), "Zhavarr20", -1)};
+    if (SellsChests())
+        prompts.push_back(
+            GetCMBData(engine::GamepadButton::A, "$" + game::Text("SHOP_TEXT"_sym, "Shop"), "Zhavarr20", -1));
+    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void PromoDialog::ShowChests()
@@ -81,7 +92,7 @@ void PromoDialog::ShowChests()
     const std::vector<ChestTypeDef*>& onSale = event->Chests();
     chest->SetVisible(!event->IsUserOffer && !onSale.empty());
     chests->SetVisible(event->IsUserOffer);
-    shopButton->SetVisible(event->IsUserOffer || !onSale.empty());
+    shopButton->SetVisible(SellsChests() && !engine::IsConsole());
     if (chest->Visible())
         chest->Init(event->PromoChestDesc, *onSale.front());
     else if (chests->Visible())
@@ -104,7 +115,8 @@ void PromoDialog::Layout()
 {
     Resize(dialogSize);
     const float top = Frame().BottomOfTitleBar() + gap, bottom = dialogSize.y - edge - lineHeight;
-    const float height = bottom - gap - top, chestX = edge + buffWidth + gap, chestWidth = dialogSize.x - edge - chestX;
+    const float height = (engine::IsConsole() ? dialogSize.y - edge : bottom - gap) - top;
+    const float chestX = edge + buffWidth + gap, chestWidth = dialogSize.x - edge - chestX;
     header->SetPosition({(dialogSize.x - headerSize.x) / 2, Frame().BottomOfTitleBar() - headerSize.y});
     buff->Layout(buffWidth, height);
     buff->SetPosition({edge, top});
@@ -113,7 +125,7 @@ void PromoDialog::Layout()
         display->SetPosition({chestX, top});
     }
     timeLeft->SetPosition({edge, bottom});
-    consoleTimeLeft->SetPosition({edge, bottom + (lineHeight - consoleTimeLeft->TextHeight()) / 2});
+    consoleTimeLeft->SetPosition({edge, top + height - 12 - consoleTimeLeft->TextHeight()});
     shopButton->SetDimensions(std::int32_t(chestWidth), std::int32_t(lineHeight));
     shopButton->SetPosition({chestX, bottom});
 }
@@ -129,7 +141,7 @@ void PromoDialog::Update(float elapsed)
 
 void PromoDialog::OpenShop()
 {
-    if (!event || !shopButton->Visible())
+    if (!event || !SellsChests())
         return;
     UserData::Instance().AnalyticsHandler().SendShopOpenEventContext(event->AnalyticsName());
     constexpr std::string_view source = "weekend_promo_dialog_chest_button";

@@ -27,6 +27,8 @@ public:
     void Update(float elapsed) override;
 
 private:
+    bool SellsChests() const;
+    void ShowPrompts(); // of a gamepad
     void ShowChests();
     void ShowConsoleTime();
     void Layout();
@@ -38,7 +40,7 @@ private:
     Ref<ChestDisplay> chest;
     Ref<TripleChestDisplay> chests;
     Ref<PromoCountdownTimer> timeLeft;
-    Ref<engine::Drawable> consoleTimeLeft; // in its place
+    Ref<engine::Drawable> consoleTimeLeft; // instead, below the heroes
     Ref<engine::DrawableButton> shopButton;
     Weak<SpecialEventHandler> event;
 };

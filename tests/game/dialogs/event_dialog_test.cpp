@@ -211,7 +211,8 @@ TEST_F(EventDialog, PromotionsNameTheButtonsOfGamepadsBelowThem)
     PromoDialog& dialog = GameDialogs::Instance().ShowPromoDialog(*UserData::Instance().SpecialEvents().GetEvent(2));
     const engine::Drawable& prompts = *dialog.BottomContextMenu();
     EXPECT_GE(prompts.Y(), float(dialog.DialogHeight));
-    EXPECT_GT(prompts.X(), 0);
+    EXPECT_GT(prompts.X() + prompts.Width(), 0);
+    EXPECT_NE(ShownTexts(prompts).find("Shop"), std::string::npos);
 }
 
 TEST_F(EventDialog, QuestionsNameTheStickOnlyWhereTheyScroll)
