@@ -106,7 +106,10 @@ void CodeRedemptionLockbox::ShowPrompts()
     unlockButton->SetConsoleButton(engine::GamepadButton::A);
     lengthButton->SetConsoleButton(engine::GamepadButton::X);
     faqButton->SetConsoleButton(engine::GamepadButton::Y);
-    closeButton->SetConsoleButton(engine::GamepadButton::B);
+    closeButton->SetConsoleButton(engine::GamepadButton::B, 0, false, false);
+    closeButton->SetButtonText(game::Text("CLOSE_TEXT"_sym, "Close"), "Zhavarr22");
+    closeButton->SetDimensions(160, 42);
+    closeButton->SetX(stageSize.x - 200);
     pasteButton->SetVisible(false);
     lengthButton->SetDimensions(550, 56); // over the place of "Paste From Clipboard"
 }
