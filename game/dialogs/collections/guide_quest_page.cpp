@@ -158,6 +158,7 @@ void GuideQuestPage::AddLegend()
         legendMarks.push_back(mark);
         legendTexts.push_back(engine::AddLabel(*legend, game::Text(key, english), "Verdana14"));
         legendTips.push_back(New<HoverTip>(*mark, ToolTipPosition::Left));
+        legendTips.back()->HasArrow = true;
         legendTips.back()->SetText(game::Text(description));
     }
 }

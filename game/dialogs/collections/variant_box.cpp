@@ -19,6 +19,7 @@ constexpr std::int32_t checkSize = 24;
 
 VariantBox::VariantBox() : frame(New<SimpleSquare>()), tip(*frame, ToolTipPosition::Left)
 {
+    tip.HasArrow = true;
     addChild(frame);
     frame->SetFillColour(CollectionColors::BoxFillTeal, CollectionColors::Deep);
     picture = engine::AddIcon(*this, "", {});

@@ -39,6 +39,7 @@ void OfferBadge::Show(std::int32_t graphicID, std::string_view words, std::strin
     engine::ChangeText(*number, count);
     engine::ChangeText(*caption, words);
     caption->SetPosition({std::floor((side - caption->TextWidth()) / 2), -caption->TextHeight()});
+    tip.HasArrow = !card;
     tip.OnShow = card ? Callback<void(ToolTipData&)>(Bind<&OfferBadge::Describe>(this)) : nullptr;
 }
 

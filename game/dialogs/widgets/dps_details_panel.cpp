@@ -243,7 +243,10 @@ void DPSDetailsPanel::ShowToolTip(engine::Drawable& part)
         return;
     toolTip.Clear();
     toolTip.BuildFromDescription(Describe(part));
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, part.ScreenBounds(), ToolTipPosition::Below);
+    constexpr std::int32_t padding = 25;
+    GameDialogs& dialogs = GameDialogs::Instance();
+    dialogs.InitColoredToolTip(toolTip, {.showArrow = true, .reduceSpacing = true});
+    dialogs.ShowColoredToolTip(part.ScreenBounds(), ToolTipPosition::Below, padding, ToolTipAlignment::Center);
 }
 
 std::string DPSDetailsPanel::Describe(const engine::Drawable& part) const

@@ -178,6 +178,7 @@ private:
     void Complete()
     {
         tip.emplace(*engine::AddBox(*this, {0, 0, width, boxSize}, Color::Clear));
+        tip->HasArrow = true;
         tip->OnShow
             = Bind(this, [this](ToolTipData& data) { data.BuildFrom(*New<Comparison>(*before, after, gains)); });
         prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::Y, "$", "Zhavarr20", 24));
