@@ -33,7 +33,7 @@ void SaveNotices::HideSaving()
         ui->HideSaveIndicator();
 }
 
-void SaveNotices::ShowConnectionProblem()
+void SaveNotices::ShowConnectionProblem(QuellaneGameInstance* party)
 {
     GameDialogs::Instance().ShowPrettyMessageBox(
         Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
@@ -41,7 +41,7 @@ void SaveNotices::ShowConnectionProblem()
             "further progress."),
         "", "Ok");
     if (UIController* const ui = ForegroundUI())
-        ui->ShowConnectionFailedIndicator(Game::Instance().ActiveValdrunsInstance());
+        ui->ShowConnectionFailedIndicator(party);
 }
 
 void SaveNotices::HideConnectionProblem()

@@ -1,12 +1,15 @@
 #pragma once
 
+#include "game/app/forward.h"
+
 // The notices about saves on the foreground party's screen.
 namespace game::SaveNotices
 {
 
 void ShowSaving();
 void HideSaving();
-void ShowConnectionProblem(); // a box, and an indicator that stays
+// A box, and an indicator that stays. Its button saves the party again, or the account without one.
+void ShowConnectionProblem(QuellaneGameInstance* party);
 void HideConnectionProblem(); // the indicator
 void OfferSupport(); // call when trying again doesn't help any more
 

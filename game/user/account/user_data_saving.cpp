@@ -175,7 +175,7 @@ bool UserData::SaveAnswered(const Json& answer, std::span<QuellaneGameInstance* 
         SaveFailed(parties);
         IsDirty = true;
         if (showSaveErrorBox && !std::exchange(saveFailedMessageShown, true))
-            SaveNotices::ShowConnectionProblem();
+            SaveNotices::ShowConnectionProblem(nullptr);
         return false;
     }
     statHandler->UpdateResets(answer);

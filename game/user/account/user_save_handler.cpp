@@ -349,7 +349,7 @@ void UserSaveHandler::SaveMissed()
     ++failedSaves;
     if (currentSave->retryMsg.empty() && (currentSave->showErrorBox || failedSaves >= failuresToTell)
         && !std::exchange(saveFailedMessageShown, true))
-        SaveNotices::ShowConnectionProblem();
+        SaveNotices::ShowConnectionProblem(nullptr);
     FinishSave(false);
 }
 

@@ -222,7 +222,7 @@ void UserInstanceData::SaveAnswered(const Json& answer)
         server.ReportException("save_failed",
             base::Concat("Failed Save Call:\nCurrentSystemFailMessage:", server.SystemFailMessage()), {});
         if (!std::exchange(saveFailedMessageShown, true))
-            SaveNotices::ShowConnectionProblem();
+            SaveNotices::ShowConnectionProblem(assignedGameInstance);
     }
     BGProgressSaved(saved);
 }
