@@ -203,7 +203,7 @@ void CinematicQuestPopUp::Close()
     fadeTween.Stop();
     bandTween.Init(Bind(this,
                        [this](float part) {
-                           SetBand(part, 1);
+                           SetBand(part, OnConsole() ? 1 + part : 1); // the banner keeps its ends, and slides away
                            for (Drawable* const shown : {icon.Get(), text.Get(), iconBackground.Get()})
                                if (shown)
                                    shown->SetAlpha(std::max(0.f, 1 - part * (OnConsole() ? 3 : 1)));
