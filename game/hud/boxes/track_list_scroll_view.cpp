@@ -51,7 +51,7 @@ void TrackListScrollView::Layout(std::int32_t width, std::int32_t height)
     window->Layout(width, listHeight);
     rowWidth = width - window->ScrollBarWidth();
     background->SetPosition({0, listTop});
-    background->Sprite().SetAsBox(rowWidth, listHeight, JukeBox::BoxColor);
+    background->Sprite().SetAsBox(engine::IsConsole() ? width : rowWidth, listHeight, JukeBox::BoxColor);
     ArrangeRows();
 }
 
