@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -66,6 +67,8 @@ ChallengeListItem::ChallengeListItem()
     addChild(trackToggle);
     if (engine::IsConsole())
         trackAllButton->SetConsoleButton(engine::GamepadButton::A);
+    weekTime->Events().Activated.Add(Bind<&ChallengeListItem::StartWeekTimer>(this));
+    weekTime->Events().Deactivated.Add(Bind<&ChallengeListItem::StopWeekTimer>(this));
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.ChallengeChanged.Add(Bind<&ChallengeListItem::ChallengeChanged>(this));
     events.PatronPerkChanged.Add(Bind<&ChallengeListItem::PerkChanged>(this));
@@ -79,7 +82,6 @@ void ChallengeListItem::ShowAsHeader(bool isHeader)
     for (engine::Drawable* const part : {weekTitle.Get(), weekLine.Get(), weekTime.Get()})
         part->SetVisible(isHeader);
     trackAllButton->SetVisible(false);
-    weekTimer.Stop();
 }
 
 // --- A challenge
@@ -157,16 +159,17 @@ void ChallengeListItem::InitAsHeader(ChallengeWeek& shown, Callback<void()> onTr
         shown.TitleText.empty() ? base::Concat(game::Text("CHALLENGELISTITEM_WEEK_TEXT"_sym, "Week"), " ", shown.ID)
                                 : shown.TitleText);
     engine::ChangeText(*weekTime, TimeText(shown));
+}
+
+// Consoles take sections that are scrolled out of view from the tree, and put them back.
+void ChallengeListItem::StartWeekTimer()
+{
     weekTimer.Start(
         timeUpdates, Bind<&ChallengeListItem::ShowTimeLeft>(this), engine::Repeat::Loop, engine::FrameTime::Real);
 }
 
 void ChallengeListItem::ShowTimeLeft()
 {
-    if (!AttachedToRoot()) { // Init starts the timer again before the item is shown
-        weekTimer.Stop();
-        return;
-    }
     const std::string text = TimeText(*week);
     if (text == weekTime->Text())
         return;

@@ -35,6 +35,8 @@ public:
 private:
     void ShowAsHeader(bool isHeader);
     void ShowWorth();
+    void StartWeekTimer();
+    void StopWeekTimer() { weekTimer.Stop(); }
     void ShowTimeLeft();
     void ChallengeChanged(ChallengeDef& changed);
     void PerkChanged();

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
@@ -58,6 +59,9 @@ PatronInfoDisplay::PatronInfoDisplay()
 {
     addChild(influence);
     addChild(currency);
+    resetText->SetVisible(false);
+    resetText->Events().Activated.Add(Bind<&PatronInfoDisplay::StartResetTimer>(this));
+    resetText->Events().Deactivated.Add(Bind<&PatronInfoDisplay::StopResetTimer>(this));
 }
 
 void PatronInfoDisplay::Init(PatronDef& of)
@@ -76,11 +80,8 @@ void PatronInfoDisplay::Init(PatronDef& of)
 
     const bool hasReset = of.NextFreeplayReset.TimeLeft() > 0;
     resetText->SetVisible(hasReset);
-    resetTextTimer.Stop();
-    if (hasReset) {
+    if (hasReset)
         ShowTimeLeft();
-        resetTextTimer.Start(resetTextUpdates, Bind<&PatronInfoDisplay::ShowTimeLeft>(this), engine::Repeat::Loop);
-    }
 }
 
 void PatronInfoDisplay::Remove(std::vector<Row>& rows)
@@ -114,12 +115,15 @@ void PatronInfoDisplay::AddProgress(const Progress& shown)
     progress.push_back({AddRowLabel(shown.Label), bar});
 }
 
+// Consoles take sections that are scrolled out of view from the tree, and put them back.
+void PatronInfoDisplay::StartResetTimer()
+{
+    ShowTimeLeft();
+    resetTextTimer.Start(resetTextUpdates, Bind<&PatronInfoDisplay::ShowTimeLeft>(this), engine::Repeat::Loop);
+}
+
 void PatronInfoDisplay::ShowTimeLeft()
 {
-    if (resetTextTimer.Active() && !AttachedToRoot()) {
-        resetTextTimer.Stop();
-        return;
-    }
     const float seconds = patron->NextFreeplayReset.TimeLeft();
     std::string text = seconds > 0
         ? game::Text("next_currency_cap_reset_in"_sym, "Next Free Play $currencyName cap reset in:") + "\n"

@@ -29,6 +29,8 @@ private:
     void AddStat(const Stat& stat);
     void AddProgress(const Progress& progress);
     static void Remove(std::vector<Row>& rows);
+    void StartResetTimer();
+    void StopResetTimer() { resetTextTimer.Stop(); }
     void ShowTimeLeft();
 
     Ref<engine::Drawable> frame;
