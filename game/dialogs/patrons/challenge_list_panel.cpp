@@ -85,7 +85,7 @@ ChallengeSet* ChallengeListPanel::GetSet() const
 
 void ChallengeListPanel::SetsReloaded()
 {
-    if (AttachedToRoot() && rowWidth > 0) {
+    if (rowWidth > 0) { // also out of view: consoles may scroll back to it
         Fill();
         ScrollToStart();
     }
