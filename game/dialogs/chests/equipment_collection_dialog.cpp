@@ -62,6 +62,7 @@ void EquipmentCollectionDialog::Show(OstvarsGameController* of)
     std::erase_if(heroes, [](const Hero* hero) { return !hero->Owned; });
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return hero->Def().SeatID; });
     selected = heroes.empty() ? nullptr : heroes.front();
+    clicked = nullptr;
     portraits->SetItems(heroes, std::int32_t(portraitStep), std::int32_t(portraitSize));
     list->SetItems(heroes, std::int32_t(itemWidth), std::int32_t(measured->Height()));
     list->SetScrollPercent(0, true);
@@ -98,16 +99,24 @@ void EquipmentCollectionDialog::PortraitClicked(HeroInfoTopSelectorCharacterBox&
     Hero& hero = *box.GetHero();
     const auto index = std::ranges::find(heroes, &hero) - heroes.begin();
     const float hidden = float(std::max(list->ScrollPane().GetScrollHeight(), 1));
+    clicked = &hero;
     list->SetScrollPercent(std::min(float(index) * measured->Height() / hidden, 1.f), false);
     Select(hero);
 }
 
-// Marks whose equipment is on top.
+// Marks whose equipment is on top. The last heroes don't get there: at the end of the list it is the one that was
+// clicked, or else the last.
 void EquipmentCollectionDialog::Scrolled()
 {
-    const float place = list->ScrollPane().CurrentScrollAmount() / measured->Height();
-    if (!heroes.empty())
-        Select(*heroes[std::size_t(std::clamp(std::nearbyint(place), 0.f, float(heroes.size() - 1)))]);
+    if (heroes.empty())
+        return;
+    const float scrolled = list->ScrollPane().CurrentScrollAmount(), end = float(list->ScrollPane().GetScrollHeight());
+    const auto onTop = heroes.begin()
+        + std::ptrdiff_t(std::clamp(std::nearbyint(scrolled / measured->Height()), 0.f, float(heroes.size() - 1)));
+    if (end == 0 || scrolled < end)
+        return Select(**onTop);
+    const auto wanted = std::find(onTop, heroes.end(), clicked);
+    Select(wanted == heroes.end() ? *heroes.back() : **wanted);
 }
 
 void EquipmentCollectionDialog::TurnPortraits(bool right)

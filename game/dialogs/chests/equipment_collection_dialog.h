@@ -39,6 +39,7 @@ private:
     OstvarsGameController* controller = nullptr;
     std::vector<Hero*> heroes;
     Hero* selected = nullptr;
+    Hero* clicked = nullptr; // the last one
     float itemWidth = 0;
 };
 
