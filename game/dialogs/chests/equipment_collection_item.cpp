@@ -1,5 +1,6 @@
 #include "game/dialogs/chests/equipment_collection_item.h"
 
+#include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
@@ -37,6 +38,8 @@ void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
     equipment->OutlineByGild(hero);
+    equipment->SetItemLevelText(
+        base::Concat(game::Text("average_ilevel"_sym, "Average iLevel"), ": ", hero.GetAverageILevels()));
     // Heroes without a party have no controller; later seats have no sheet yet.
     const UserInstanceHeroHandler* const heroes
         = hero.Controller() ? &hero.Controller()->GameInstance().HeroHandler() : nullptr;

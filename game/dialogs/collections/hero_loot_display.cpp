@@ -69,6 +69,11 @@ void HeroLootDisplay::NameSlots()
         slotNames[i] = engine::AddLabel(*this, base::Concat(game::Text("slot"_sym, "Slot"), " ", i + 1), "Verdana12");
 }
 
+void HeroLootDisplay::SetItemLevelText(std::string_view to)
+{
+    engine::ChangeText(*itemLevel, to);
+}
+
 void HeroLootDisplay::OutlineByGild(const Hero& hero)
 {
     constexpr Color dull{0.2f, 0.2f, 0.2f, 1};

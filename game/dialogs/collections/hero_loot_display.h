@@ -21,6 +21,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(Hero& hero);
     void NameSlots(); // with their numbers above them
+    void SetItemLevelText(std::string_view to); // after Init, which tells it as the collections do
     void OutlineByGild(const Hero& hero); // the slots, after Init: how much the worn items shine
     void Layout(float width);
     float Height() const override;
