@@ -27,6 +27,7 @@ LegendarySecondaryNumberDisplay::LegendarySecondaryNumberDisplay()
       countdown(*amount)
 {
     countdown.Format = InWords;
+    countdown.OnOver = Bind(this, [this] { SetVisible(false); });
 }
 
 void LegendarySecondaryNumberDisplay::Init(

@@ -13,7 +13,7 @@ class LegendarySecondaryNumberDisplay : public engine::Drawable
 public:
     LegendarySecondaryNumberDisplay();
     void Init(std::int32_t iconGraphicID, std::string_view title, std::string_view amount);
-    void InitTime(std::int32_t iconGraphicID, std::string_view title, float secondsLeft); // counts down
+    void InitTime(std::int32_t iconGraphicID, std::string_view title, float secondsLeft); // hidden when they are over
     float Width() const override;
     float Height() const override;
 
