@@ -20,7 +20,7 @@ namespace
 {
 
 constexpr float width = 420, chestSide = 160, gap = 20;
-constexpr Vector2 buttonSize{100, 40}, barSize{120, 12};
+constexpr Vector2 buttonSize{140, 40}, barSize{120, 12};
 
 std::string Naming(const ChestTypeDef& chest, Symbol key)
 {
