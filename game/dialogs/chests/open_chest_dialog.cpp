@@ -138,7 +138,7 @@ void OpenChestDialog::Hide(bool instant)
     tutorialEvents.Clear();
     chatWindow.Close();
     KeepKeys(false);
-    if (inOpenLockboxProcess)
+    if (inOpenLockboxProcess || openingLockbox)
         EndLockbox();
     if (controller && newTimeScale) { // before OnHideFinish, which may pause the party again
         controller->GameInstance().CancelTimeScale(newTimeScale);

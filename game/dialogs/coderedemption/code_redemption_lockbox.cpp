@@ -154,8 +154,10 @@ void CodeRedemptionLockbox::FinishHide()
         chests->CodeLockboxCancelled();
     else if (chests && chests == OpenChestDialog::FindOpen())
         chests->OpenCodeLockbox(std::exchange(loot, {}));
-    else if (!loot.empty())
+    else if (!loot.empty() && OpenChestDialog::FindOpen()) // it may be opening another chest
         GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
+    else if (!loot.empty())
+        GameDialogs::Instance().ShowOpenChestDialog(controller).OpenCodeLockbox(std::exchange(loot, {}));
     Dialog::FinishHide();
 }
 
