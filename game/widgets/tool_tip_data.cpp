@@ -299,7 +299,7 @@ void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, boo
         for (const std::string& each : *effects) {
             EffectDescription text(Controller, UserData::Instance().HeroHandler().GetHeroByID(hero.ID));
             text.InitFromEffectString(each);
-            Effect += text.GetDescription();
+            Effect += (Effect.empty() ? "" : "\n") + text.GetDescription();
         }
 }
 

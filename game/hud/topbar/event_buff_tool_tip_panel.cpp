@@ -65,7 +65,7 @@ std::string EventBuffToolTipPanel::DescribeEffects(
         for (const std::string& effect : *all) {
             EffectDescription text(&controller, controller.GetUserData().HeroHandler().GetHeroByID(hero.ID));
             text.InitFromEffectString(effect);
-            effects += text.GetDescription();
+            effects += (effects.empty() ? "" : "\n") + text.GetDescription();
         }
     return effects;
 }
