@@ -44,6 +44,7 @@
 #include "game/dialogs/shop3/decor/type_item.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
+#include "game/dialogs/shop3/graphics/graphic_display.h"
 #include "game/dialogs/shop3/graphics/hero_chest_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/item_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
@@ -197,6 +198,28 @@ TEST_F(ShopDisplays, HeroesStandBehindTheirChests)
     EXPECT_EQ(hero->GetAllChildren().front(), used);
     EXPECT_EQ(used->Position(), Vector2());
     hero->Clear();
+}
+
+TEST_F(ShopDisplays, PicturesStandWithinTheirCards)
+{
+    const Ref<engine::Drawable> picture = engine::Drawable::GetPoolDrawableByGraphicID(901);
+    picture->Sprite().SetAsBox(100, 80);
+    engine::Drawable::ReturnPoolDrawableByGraphicID(picture, 901);
+    const auto shown = New<ShopDisplayItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
+    item->Type = "premium";
+    item->GraphicID = 901;
+    const auto display = New<GraphicDisplay>();
+    for (const auto& [style, place] :
+        {std::pair("", Vector2{0, 0}), {"center", Vector2{100, 60}}, {"portrait", Vector2{100, 120}}}) {
+        shown->GraphicStyle = style;
+        display->Init(*shown);
+        display->Layout(300, 200, 1, 200, 1);
+        EXPECT_EQ(display->GetAllChildren().front(), picture);
+        EXPECT_EQ(picture->Position(), place) << style;
+    }
+    display->Clear();
 }
 
 TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)

@@ -55,6 +55,7 @@ void GraphicDisplay::Layout(float toWidth, float toHeight, float toScale, float 
 
 struct GraphicDisplay::Anchor {
     Vector2 at; // where the style stands
+    Vector2 pivot; // which part of an icon stands there: (0, 0) its upper left corner, (1, 1) its lower right one
     float scale; // for the pictures, without that of the main one
     float mainScale; // of the main one's style
     Vector2 offset;
@@ -64,17 +65,20 @@ void GraphicDisplay::Place(float atScale)
 {
     const std::string& style = shown->GraphicStyle.empty() ? mainStyle : shown->GraphicStyle;
     atScale *= SizeOf(shown->SizeStyle).scale;
-    Anchor anchor{{}, atScale, shown->GraphicScale * SizeOf(style).scale, shown->GraphicOffset};
+    Anchor anchor{{}, {}, atScale, shown->GraphicScale * SizeOf(style).scale, shown->GraphicOffset};
     anchor.offset.y += SizeOf(style).offsetY;
     const std::string position = ShopDisplayItemDef::GetPositionStyle(style);
     if (position == "full" && main) {
         // The area is scaled already.
         anchor.mainScale = engine::Utils::FindScaleToFit(main->BaseWidth(), main->BaseHeight(), width, height) / scale;
         anchor.at = {width / 2, height / 2};
+        anchor.pivot = {0.5f, 0.5f};
     } else if (position == "center") {
         anchor.at = {width / 2, height / 2};
+        anchor.pivot = {0.5f, 0.5f};
     } else if (position == "bottom") {
         anchor.at = {width / 2, height};
+        anchor.pivot = {0.5f, 1};
     }
     const std::int32_t fanned = itemFan ? itemFan->Count() : 0;
     if (itemFan) {
@@ -193,12 +197,11 @@ void GraphicDisplay::PlaceWithCompanions(const Anchor& anchor)
         mainScale = anchor.mainScale * anchor.scale;
         at = anchor.at + anchor.offset * mainScale;
     }
-    // Icons begin at their upper left corner.
-    const Rect bounds = main->GetBounds();
-    if (main == generic)
-        at -= bounds.Center() * mainScale;
-    else if (main == clickSkin)
-        at -= Vector2{bounds.Center().x, bounds.y + bounds.height} * mainScale;
+    if (main == generic || main == clickSkin) { // icons, whose origin is their upper left corner
+        const Rect bounds = main->GetBounds();
+        at.x -= (bounds.x + bounds.width * anchor.pivot.x) * mainScale;
+        at.y -= (bounds.y + bounds.height * anchor.pivot.y) * mainScale;
+    }
     Put(*main, mainScale, at);
 }
 
