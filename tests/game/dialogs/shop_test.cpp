@@ -211,9 +211,11 @@ TEST_F(ShopDisplays, PicturesStandWithinTheirCards)
     item->Type = "premium";
     item->GraphicID = 901;
     const auto display = New<GraphicDisplay>();
-    for (const auto& [style, place] :
-        {std::pair("", Vector2{0, 0}), {"center", Vector2{100, 60}}, {"portrait", Vector2{100, 120}}}) {
+    for (const auto& [style, size, place] :
+        {std::tuple("", "square", Vector2{0, 0}), {"center", "square", Vector2{100, 60}},
+            {"portrait", "square", Vector2{100, 120}}, {"full", "tall", Vector2{25, 0}}}) {
         shown->GraphicStyle = style;
+        shown->SizeStyle = size;
         display->Init(*shown);
         display->Layout(300, 200, 1, 200, 1);
         EXPECT_EQ(display->GetAllChildren().front(), picture);

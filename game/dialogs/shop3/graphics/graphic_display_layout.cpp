@@ -70,7 +70,8 @@ void GraphicDisplay::Place(float atScale)
     const std::string position = ShopDisplayItemDef::GetPositionStyle(style);
     if (position == "full" && main) {
         // The area is scaled already.
-        anchor.mainScale = engine::Utils::FindScaleToFit(main->BaseWidth(), main->BaseHeight(), width, height) / scale;
+        const float fit = engine::Utils::FindScaleToFit(main->BaseWidth(), main->BaseHeight(), width, height);
+        anchor.mainScale = fit * zoom / atScale;
         anchor.at = {width / 2, height / 2};
         anchor.pivot = {0.5f, 0.5f};
     } else if (position == "center") {
