@@ -53,7 +53,9 @@ TrialsCampaignDialog::TrialsCampaignDialog(engine::Drawable* parentClip)
     closeButton->OnClick = Bind<&TrialsCampaignDialog::Close>(this);
     if (engine::IsConsole()) {
         faqButton->SetConsoleButton(engine::GamepadButton::Y);
-        closeButton->SetConsoleButton(engine::GamepadButton::B);
+        closeButton->SetConsoleButton(engine::GamepadButton::B, 0, false, false);
+        closeButton->SetButtonText(game::Text("close"_sym, "Close"), "Zhavarr20");
+        closeButton->SetDimensions(110, std::int32_t(closeSize.y));
     }
     SetButtonAction(engine::GamepadButton::Y, Bind<&TrialsCampaignDialog::ShowFAQ>(this));
 }
@@ -131,7 +133,8 @@ void TrialsCampaignDialog::Layout(std::int32_t width, std::int32_t height)
     background->SetWidth(float(width));
     background->SetHeight(float(height));
     engine::Row(8, {torches[0], title, torches[1]}).PlaceInMiddleOf({0, 0, float(width), top});
-    closeButton->SetPosition({float(width) - closeSize.x - 4, 4});
+    const Vector2 fromCorner = engine::IsConsole() ? Vector2{28, 14} : Vector2{4, 4};
+    closeButton->SetPosition({float(width) - closeButton->Width() - fromCorner.x, fromCorner.y});
     faqButton->SetPosition({closeButton->X() - faqSize.x - 8, 12});
     const Rect area{side, top, float(width) - 2 * side, float(height) - top - side};
     frame->SetPosition(area.Position());
