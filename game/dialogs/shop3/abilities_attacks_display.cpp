@@ -21,11 +21,11 @@ namespace game
 namespace
 {
 
-Ref<engine::ScalingText> AddText(engine::Drawable& to, std::string_view text, const Color& tint)
+Ref<engine::ScalingText> AddText(engine::Drawable& to, std::string_view text)
 {
     const auto label = New<engine::ScalingText>();
     label->SetText(text, "Verdana14");
-    label->SetTint(tint);
+    label->SetTint(UIConstants::LighterGrey);
     label->SetMouseEnabled(false);
     label->SetMouseChildren(false);
     to.addChild(label);
@@ -35,12 +35,12 @@ Ref<engine::ScalingText> AddText(engine::Drawable& to, std::string_view text, co
 }
 
 AbilitiesAttacksDisplay::AbilitiesAttacksDisplay()
-    : abilitiesTitle(AddText(*this, game::Text("shop_abilities"_sym, "Abilities") + ":", UIConstants::LighterGrey)),
+    : abilitiesTitle(AddText(*this, game::Text("shop_abilities"_sym, "Abilities") + ":")),
       abilityRow(New<MultiItemDisplay<Box>>()),
-      ultimateTitle(AddText(*this, game::Text("ultimate"_sym, "Ultimate") + ":", UIConstants::LighterGrey)),
+      ultimateTitle(AddText(*this, game::Text("ultimate"_sym, "Ultimate") + ":")),
       ultimate(New<Box>()),
-      baseAttackTitle(AddText(*this, game::Text("base_attack"_sym, "Base Attack") + ":", UIConstants::LighterGrey)),
-      baseAttack(AddText(*this, "", UIConstants::Orange))
+      baseAttackTitle(AddText(*this, game::Text("base_attack"_sym, "Base Attack") + ":")),
+      baseAttack(AddText(*this, ""))
 {
     addChild(abilityRow);
     addChild(ultimate);
@@ -70,6 +70,7 @@ void AbilitiesAttacksDisplay::Init(std::int32_t heroID)
         EffectDescription text(
             Game::Instance().ActiveValdrunsInstance()->Controller(), attack->GetDescriptionSource(owned));
         text.InitFromDescriptionString(attack->Description());
+        baseAttack->SetTint(UIConstants::Orange);
         baseAttack->SetText(base::Concat(attack->Name, ": ", text.GetDescription()), "Verdana14", "center");
     }
 }

@@ -78,8 +78,9 @@ void Box::SetText(
     std::string_view to, std::string_view font, std::string_view horizontalAlign, std::string_view verticalAlign)
 {
     if (!text)
-        text = New<engine::ScalingText>(engine::ScalingText::Effect::Outline); // readable over any picture
+        text = New<engine::ScalingText>();
     content->addChild(text);
+    text->SetOutline(); // readable over any picture
     text->SetText(to, font);
     horizontal = horizontalAlign;
     vertical = verticalAlign;
