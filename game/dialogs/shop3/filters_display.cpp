@@ -30,7 +30,8 @@ using Direction = TextArrowDisplayVertical::Direction;
 namespace
 {
 
-constexpr float outerPadding = 14, innerPadding = 6, toggleHeight = 40; // unscaled
+constexpr float outerPadding = 14, innerPadding = 6, toggleHeight = 40, tipHeight = 12; // unscaled
+constexpr float arrowScale = 0.5f, arrowPlace = 20; // from the toggle's right edge
 constexpr float reach = 40; // how far the pointer may go away
 
 // The heroes for whom a category has something.
@@ -69,13 +70,16 @@ std::vector<std::int32_t> HeroesIn(Symbol category)
 FiltersDisplay::FiltersDisplay()
     : toggle(engine::AddButton(
           *this, "Button_SimpleYellow", game::Text("shop_show_filters"_sym, "Filter and Sort"), {220, toggleHeight})),
+      arrow(engine::AddGraphic(*this, "ShopFilterArrow")),
       list(New<engine::Drawable>())
 {
+    arrow->SetMouseEnabled(false);
     toggle->SetName("filters");
     toggle->OnClick = Bind<&FiltersDisplay::Toggle>(this);
     addChild(list);
     list->SetVisible(false);
     frame = engine::AddPanel(*list, "BGStandard");
+    tip = engine::AddGraphic(*list, "ToolTip_AboveArrow");
     filterTitle = engine::AddLabel(*list, "", "Zhavarr14");
     sortTitle = engine::AddLabel(*list, "", "Zhavarr14");
     if (!engine::IsConsole())
@@ -175,6 +179,7 @@ void FiltersDisplay::Toggle()
 {
     const bool open = !list->Visible();
     list->SetVisible(open);
+    TurnArrow();
     if (open)
         engine::MouseUpdater::Instance().MouseMove.Add(Bind<&FiltersDisplay::PointerMoved>(this));
     else
@@ -199,11 +204,19 @@ void FiltersDisplay::Layout(float toWidth, float toScale)
     width = toWidth;
     scale = toScale;
     toggle->SetDimensions(std::int32_t(width), std::int32_t(toggleHeight * scale));
+    arrow->SetScaleX(arrowScale * scale);
+    arrow->SetPosition({width - arrowPlace * scale, toggleHeight * scale / 2});
+    TurnArrow();
     if (prompt) {
         prompt->Layout();
         prompt->SetPosition({width + 8 * scale, (toggleHeight * scale - prompt->Height()) / 2});
     }
     LayoutList();
+}
+
+void FiltersDisplay::TurnArrow()
+{
+    arrow->SetScaleY(list->Visible() ? -arrow->ScaleX() : arrow->ScaleX()); // drawn pointing down
 }
 
 void FiltersDisplay::LayoutList()
@@ -232,7 +245,9 @@ void FiltersDisplay::LayoutList()
     place(sorts);
     frame->SetWidth(width + 2 * outer);
     frame->SetHeight(y + outer - inner);
-    list->SetPosition({-outer, toggleHeight * scale + inner});
+    tip->SetScale(scale);
+    tip->SetPosition({outer + width / 2, 5 * scale});
+    list->SetPosition({-outer, (toggleHeight + tipHeight) * scale});
 }
 
 // --- Gamepad

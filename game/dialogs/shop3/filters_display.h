@@ -43,12 +43,15 @@ private:
     void SortClicked(TextArrowDisplayVertical& clicked);
     void ChooseHero(FilterItem& filter);
     void LayoutList();
+    void TurnArrow();
     const TextArrowDisplayVertical* Sorted() const;
 
     Ref<engine::DrawableButton> toggle;
+    Ref<engine::Drawable> arrow; // on the toggle: up while the list is open
     Ref<engine::ConsoleButton> prompt; // on consoles
     Ref<engine::Drawable> list;
     Ref<engine::Drawable> frame;
+    Ref<engine::Drawable> tip; // points from the frame to the toggle
     Ref<engine::Drawable> filterTitle;
     Ref<engine::Drawable> sortTitle;
     Symbol category;
