@@ -47,7 +47,7 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, Title(), {leastWidth, 400}),
       background(New<ShopBackground>(lightsMask)),
       banner(engine::AddIcon(*this, "", bannerSize)),
-      text(engine::AddLabel(*this, "", "Verdana18", {.width = leastWidth - 2 * margin, .align = "center"})),
+      text(engine::AddLabel(*this, "", "Verdana18", {.width = leastWidth - 2 * margin})),
       cards(New<CategoryPanel>(cardsMask)),
       seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
 {
@@ -148,7 +148,7 @@ void ShopSpotlightDialog::Layout(std::span<ShopItemDef* const> items)
     const float width = std::max(leastWidth, panel.x + 2 * margin);
     float y = Frame().BottomOfTitleBar() + margin;
     if (text->Visible()) {
-        text->SetPosition({(width - text->TextAreaWidth()) / 2, y});
+        text->SetPosition({(width - text->TextWidth()) / 2, y});
         y += text->TextHeight() + margin / 2;
     }
     cards->Layout(panel.x, panel.y, scale);
