@@ -102,8 +102,10 @@ void CollectionAchievementPanel::Refresh()
         std::erase_if(shown, [this](const AchievementDef* each) { return !PassesFilter(*each); });
         if (shown.empty())
             continue;
-        list->AddHeader({category.name, nullptr, float(done) / float(category.achievements.size())},
-            std::int32_t(frame->RowWidth()), std::int32_t(headerHeight * DataSummaryUtils::ElementScale(1)));
+        // Rounded down, so that only a complete category shows 100.0%
+        const float progress = float(done * 1000 / std::ssize(category.achievements)) / 1000;
+        list->AddHeader({category.name, nullptr, progress}, std::int32_t(frame->RowWidth()),
+            std::int32_t(headerHeight * DataSummaryUtils::ElementScale(1)));
         if (open.Contains(category.name))
             for (AchievementDef* const each : shown)
                 list->AddItem({category.name, each}, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
