@@ -72,6 +72,8 @@ void GuideQuestPage::TabChosen()
 {
     Refresh();
     list->SetScrollPercent(0, true);
+    if (const auto items = list->ScrollPane().Items(); !items.empty())
+        list->SelectNode([first = items.front()->Data()](const GuideQuestDef* quest) { return quest == first; });
 }
 
 void GuideQuestPage::Refresh()
