@@ -3,7 +3,11 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
@@ -26,7 +30,8 @@ AchievementHeader::AchievementHeader()
       caption(engine::AddLabel(*this,
           base::Concat(game::Text("collections_achievement_category_desc"_sym, "Total Complete"), ":"), "Verdana14",
           {.color = CollectionColors::BoxItemHighlightBlue})),
-      progressBar(New<LabelledProgressBar>())
+      progressBar(New<LabelledProgressBar>()),
+      prompt(ConsoleLook::AddPrompt(*this, engine::ConsoleButtonData(engine::GamepadButton::A)))
 {
     addChild(progressBar);
     progressBar->ShowRaw = true;
@@ -48,6 +53,8 @@ void AchievementHeader::Init(std::string_view category, std::optional<float> pro
     progressBar->Update(progress.value_or(0));
     arrow->SetRotation(opened == Opened::Yes ? 0 : 90);
     Left();
+    // The list may have refilled the row.
+    OnGamepadSelectionChanged(engine::GamepadManager::Instance().SelectedElement() == this);
 }
 
 void AchievementHeader::ShowAmounts(std::int32_t completed, std::int32_t total)
@@ -67,6 +74,8 @@ void AchievementHeader::Layout(float width, float height)
     const float arrowSize = 32 * arrowScale;
     arrow->SetPosition({edge + arrowSize / 2, height / 2});
     title->SetPosition({2 * edge + arrowSize, std::floor((height - title->TextHeight()) / 2)});
+    prompt->SetPosition(
+        {title->X() + std::ceil(title->TextWidth()) + edge, std::floor((height - prompt->Height()) / 2)});
     progressBar->SetSize(std::max(100.f, width / 5), barHeight * scale);
     progressBar->SetPosition({width - edge - progressBar->Width(), std::floor((height - progressBar->Height()) / 2)});
     caption->SetPosition(
@@ -81,6 +90,12 @@ void AchievementHeader::Entered()
 void AchievementHeader::Left()
 {
     arrow->SetTint(CollectionColors::BoxItemHighlightBlue);
+}
+
+bool AchievementHeader::OnGamepadSelectionChanged(bool selected)
+{
+    prompt->SetVisible(selected && engine::IsConsole());
+    return true; // the usual ring shows it
 }
 
 bool AchievementHeader::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/collections/achievement_row.h"
 
 namespace game
@@ -19,6 +20,7 @@ public:
     void Layout(float width, float height);
     Callback<void()> OnClick;
 
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -31,6 +33,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> caption;
     Ref<LabelledProgressBar> progressBar;
+    Ref<engine::ConsoleButton> prompt; // for A, while a gamepad selects it
 };
 
 }
