@@ -185,7 +185,7 @@ void MultiCardUpgradeDialog::ShowControls()
     const bool mayUse = !isWaiting && (confirms == 0 || (MayDoAgain && buff->CanUpgradeMultiple));
     const std::int32_t held = UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID);
     const bool usesAny = mayUse && !buff->SelectSlot;
-    text->SetVisible(mayUse);
+    text->SetVisible(usesAny || (mayUse && confirms == 0));
     confirmButton->SetVisible(usesAny);
     slider->SetVisible(usesAny && held > 1);
     if (sliderHint)
@@ -195,9 +195,8 @@ void MultiCardUpgradeDialog::ShowControls()
     for (const Worn& worn : cards)
         if (worn.select)
             worn.select->SetVisible(mayUse && (!lootFilter || lootFilter(*worn.item)));
-    doneButton->SetVisible(!isWaiting && confirms > 0);
-    buffIcon->SetVisible(!isWaiting);
-    usesText->SetVisible(!isWaiting);
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{doneButton, buffIcon, usesText})
+        part->SetVisible(!isWaiting && confirms > 0);
     frame->CloseButton().SetVisible(!isWaiting);
     AllowClose = !isWaiting;
     CountChanged(count);
