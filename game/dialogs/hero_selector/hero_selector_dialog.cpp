@@ -184,7 +184,7 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
         filters->RemoveSort("ilevel"_sym);
     filters->ResetFilterStates();
     Refill();
-    list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
+    ScrollBack();
     ShowDialog();
 }
 
@@ -218,6 +218,13 @@ void HeroSelectorDialog::Refill()
     const Vector2 item = HeroSelectorItem::SizeFor(shown);
     list->SetItems(sorted, std::int32_t(item.x), std::int32_t(item.y));
     list->SetScrollPercent(0, true);
+}
+
+// To where the last hero was chosen. A gamepad begins with the first one.
+void HeroSelectorDialog::ScrollBack()
+{
+    if (!engine::IsConsole())
+        list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
 }
 
 void HeroSelectorDialog::FillItem(Item& item, Hero* const& hero)
@@ -362,7 +369,7 @@ void HeroSelectorDialog::UpgradeClosed()
         return;
     }
     Refill();
-    list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
+    ScrollBack();
 }
 
 }

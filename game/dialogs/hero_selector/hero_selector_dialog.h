@@ -40,6 +40,7 @@ private:
     using Item = HeroSelectorItem;
 
     void Refill();
+    void ScrollBack();
     void Layout(std::int32_t columns, std::int32_t rows);
     void FillItem(Item& item, Hero* const& hero);
     void HeroSelected(Hero& hero);
