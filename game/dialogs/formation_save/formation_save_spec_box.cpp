@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_spec_box.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -91,7 +92,7 @@ void FormationSaveSpecBox::ShowChosen()
 void FormationSaveSpecBox::Show(Level& level, UpgradeDef* upgrade)
 {
     level.chosen = upgrade;
-    level.clearButton->SetVisible(upgrade);
+    level.clearButton->SetVisible(upgrade && !engine::IsConsole()); // there the dialog's X clears the selected one
     if (upgrade)
         level.button->SetIcon(upgrade->SpecializationGraphic(), 3);
     else
