@@ -1,6 +1,8 @@
 #include "engine/ui/lists/filter_box.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -11,6 +13,7 @@ namespace engine
 
 static constexpr std::int32_t pickerWidth = 150, gap = 10, edge = 6;
 static constexpr float pickerScale = 0.7f;
+static constexpr std::int32_t promptHeight = 24;
 
 FilterBox::FilterBox(const FilterGroups& groups, const SortKeys& sorts, Callback<void(TitledFilterItem*)> onFilter,
     Callback<void(TitledFilterSortItem*)> onSort)
@@ -20,6 +23,15 @@ FilterBox::FilterBox(const FilterGroups& groups, const SortKeys& sorts, Callback
     IsGamepadTraversible = true;
     setChildIndex(background, 0);
     background->SetTint(Color::FromHex(0x241a38));
+    if (!IsConsole())
+        return;
+    for (const GamepadButton button : {GamepadButton::LeftBump, GamepadButton::RightBump}) {
+        prompts.push_back(New<ConsoleButton>());
+        prompts.back()->Init(ConsoleButtonData(button, "$", "Zhavarr20", promptHeight));
+        prompts.back()->Layout();
+        prompts.back()->SetVisible(false);
+        addChild(prompts.back());
+    }
 }
 
 void FilterBox::SetBackgroundColour(const Color& to)
@@ -48,6 +60,11 @@ void FilterBox::Layout(std::int32_t width, std::int32_t)
         place(*picker);
     background->SetWidth(float(width));
     background->SetHeight(height + 2 * edge);
+    if (prompts.empty())
+        return;
+    const float promptTop = std::floor(edge + (height - prompts.front()->Height()) / 2);
+    prompts.front()->SetPosition({sortItem->X() - gap - prompts.front()->Width(), promptTop});
+    prompts.back()->SetPosition({x, promptTop});
 }
 
 // --- Gamepad
@@ -61,9 +78,22 @@ GamepadElements FilterBox::GetAllGamepadElements() const
     return all;
 }
 
+void FilterBox::Leave()
+{
+    inUse = false;
+    ShowPrompts();
+}
+
+void FilterBox::ShowPrompts()
+{
+    for (const Ref<ConsoleButton>& prompt : prompts)
+        prompt->SetVisible(inUse);
+}
+
 void FilterBox::SetInUse(bool to)
 {
     inUse = to;
+    ShowPrompts();
     GamepadManager::Instance().RefreshOwner();
 }
 

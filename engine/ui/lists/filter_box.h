@@ -20,16 +20,18 @@ public:
     // row, and B back, or up and down where the picker has no use for it. While they are in use they are the owner's
     // only elements, else none of them is.
     bool InUse() const { return inUse; }
-    void Leave() { inUse = false; } // when the owner is shown again
+    void Leave(); // when the owner is shown again
     GamepadElements GetAllGamepadElements() const;
     bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode);
     bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick);
 
 private:
     void SetInUse(bool to);
+    void ShowPrompts();
 
     bool inUse = false;
     Ref<Drawable> background;
+    std::vector<Ref<ConsoleButton>> prompts; // on consoles, while in use: the shoulder buttons, beside the row
 };
 
 }
