@@ -24,12 +24,13 @@ UserCollectionDialog::UserCollectionDialog(engine::Drawable* parentClip)
     addChild(header);
     header->OnCloseClicked = Bind<&UserCollectionDialog::Close>(this);
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
-    events.HeroSkinUnlocked.Add(Bind<&UserCollectionDialog::Unlocked>(this));
-    events.FamiliarUnlocked.Add(Bind<&UserCollectionDialog::Unlocked>(this));
+    events.HeroSkinUnlocked.Add(Bind<&UserCollectionDialog::Gained>(this));
+    events.FamiliarUnlocked.Add(Bind<&UserCollectionDialog::Gained>(this));
+    events.PatronShopItemPurchased.Add(Bind<&UserCollectionDialog::Gained>(this));
 }
 
-// The shop opens above the page.
-void UserCollectionDialog::Unlocked()
+// The shop and the patrons open above the page.
+void UserCollectionDialog::Gained()
 {
     if (AttachedToRoot())
         panel->Refresh();

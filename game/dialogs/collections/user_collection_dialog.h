@@ -27,7 +27,7 @@ public:
 private:
     void Layout();
     void Close() { Hide(); }
-    void Unlocked(); // a skin or familiar
+    void Gained(); // something that a page sells
 
     Ref<engine::Drawable> background;
     Ref<HeaderBar> header;
