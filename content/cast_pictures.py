@@ -14,7 +14,7 @@ PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'hedda_off_duty': (20, -440, '#f3c9d
              'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6'),
              'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0'),
              'blot': (0, -450, '#a9c8ee', .42), 'ladle': (24, -430, '#f7d98a', .42),
-             'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
+             'knurr': (0, -600, '#a9cf8c', .2), 'sleet': (-30, -860, '#c9b2e6', .27)}     # from further away
 
 
 def poses(name, px):
