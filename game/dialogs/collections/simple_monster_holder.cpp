@@ -79,7 +79,7 @@ void SimpleMonsterHolder::Layout(float width, float height)
     const float edge = float(background->Padding()) + 2, bannerTop = std::floor(0.62f * height);
     glow->SetScale((width - 2 * edge) / glowSize);
     glow->SetPosition({width / 2, bannerTop / 2 + edge}); // its pivot is its middle
-    // Monsters look to the left, those of a collection to the right.
+    // Monsters are drawn looking to the right, but look to the left everywhere.
     const Vector2 room{std::floor(0.7f * width), bannerTop - 4 * edge};
     picture->SetSize(room.x, room.y);
     picture->SetScaleX(-1);
