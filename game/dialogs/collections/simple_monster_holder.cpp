@@ -87,16 +87,20 @@ void SimpleMonsterHolder::Layout(float width, float height)
     banner->Sprite().SetAsBox(std::int32_t(width - 2 * edge), std::int32_t(height - bannerTop - edge), Color::Black);
     banner->SetPosition({edge, bannerTop});
 
-    const float textWidth = width - 4 * edge;
-    DataSummaryUtils::ScaleFont(*name, "Zhavarr16");
-    name->SetTextAreaWidth(textWidth);
+    constexpr float lineGap = 2;
+    const float textWidth = width - 4 * edge, textHeight = height - bannerTop - edge;
+    const float lines = textHeight - 3 * lineGap; // shared by all texts
+    const bool hasTags = !tags->Text().empty();
+    name->ScaleTextToFit(
+        textWidth, 0.3f * lines, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr16")));
     for (engine::Drawable* const line : {attacks.Get(), adventures.Get(), tags.Get()}) {
         line->SetVisible(!line->Text().empty());
-        const float room = line == adventures.Get() ? 0.14f : 0.075f; // two lines or one, as part of the height
-        line->ScaleTextToFit(textWidth, room * height, engine::Utils::GetFontList("Verdana12"));
+        const float oneLine = hasTags ? 0.18f : 0.24f, twoLines = hasTags ? 0.34f : 0.44f;
+        line->ScaleTextToFit(textWidth, (line == adventures.Get() ? twoLines : oneLine) * lines,
+            engine::Utils::GetFontList("Verdana12"));
     }
-    engine::Column(2, {name, attacks, adventures, tags})
-        .PlaceInMiddleOf({2 * edge, bannerTop, textWidth, height - bannerTop - edge});
+    engine::Column(lineGap, {name, attacks, adventures, tags})
+        .PlaceInMiddleOf({2 * edge, bannerTop, textWidth, textHeight});
 }
 
 void SimpleMonsterHolder::Clicked()
