@@ -50,8 +50,11 @@ void BuffOptionRow::Init(ShopItemDef& of)
     const std::int32_t most
         = cost.Amount > 0 ? std::int32_t(std::min(cost.UserAmount() / cost.Amount, Quad(stock))) : 1;
     amount = 1;
-    if (most > 1)
-        ShowSlider().Init(amount, 1, most);
+    if (most < 2)
+        return;
+    Slider& slider = ShowSlider();
+    slider.SetShowValue(true); // nothing else tells how many are wanted
+    slider.Init(amount, 1, most, {}, true);
 }
 
 void BuffOptionRow::SliderChanged(std::int32_t to)

@@ -31,6 +31,7 @@
 #include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/shop/shop3_dialog.h"
 #include "game/dialogs/shop3/available_packs_dialog.h"
+#include "game/dialogs/shop3/buff_item_purchase_display.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
@@ -347,6 +348,22 @@ TEST_F(ShopDisplays, SayWhatIsMissingForAPurchase)
     EXPECT_TRUE(shows(23, "You need 7 more Gems"));
     EXPECT_TRUE(shows(29, "You need 1 more Gem"));
     EXPECT_FALSE(shows(30, "You need"));
+    row->Clear();
+}
+
+TEST_F(ShopDisplays, PotionsTellHowManyAreBought)
+{
+    Define(R"({"buff_defines": [{"id": 9, "name": "Ale"}]})");
+    LoadDefinitions({"buff_defines"_sym});
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})")); // for its price
+    item->Type = "corrupted_gem";
+    item->LootDetails = {New<ChestLootDetails>()};
+    item->LootDetails.front()->AddBuffID = 9;
+    const auto row = New<BuffOptionRow>();
+    row->Init(*item);
+    row->Layout(400, 100, 1);
+    EXPECT_TRUE(Shows(*row, "1"));
     row->Clear();
 }
 
