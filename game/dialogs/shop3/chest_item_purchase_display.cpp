@@ -167,7 +167,7 @@ void ChestOptionRow::StrikeOut(std::int32_t count)
         strike = New<engine::Drawable>();
         Content().addChild(strike);
     }
-    usualCount->SetText(std::to_string(count), "Zhavarr18");
+    usualCount->SetText(std::to_string(count));
     strike->SetVisible(true);
 }
 
@@ -247,7 +247,8 @@ void ChestOptionRow::Layout(float width, float height, float scale)
     OptionRow::Layout(width, height, scale);
     if (strike && strike->Visible()) {
         constexpr float thickness = 3;
-        usualCount->LayoutLine(0, scale, 1);
+        usualCount->SetText(usualCount->Text(), name->Font()); // a smaller one if the name is long
+        usualCount->Layout();
         strike->Sprite().SetAsBox(std::int32_t(usualCount->TextWidth()), std::int32_t(thickness), Color(1, 0, 0));
         strike->SetPosition({name->X(), name->Y() + (name->TextHeight() - thickness) / 2});
     }
