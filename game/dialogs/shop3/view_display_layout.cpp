@@ -36,7 +36,7 @@ void ViewDisplay::Layout(float width, float height, float toScale)
     LayoutCorners(cardsY);
     LayoutCards(cardsY);
 
-    const bool several = piles.back()->Visible();
+    const bool several = piles[1]->Visible();
     constexpr Vector2 offsets[]{{150, -50}, {-150, -50}, {0, 0}};
     for (std::size_t i = 0; i < piles.size(); ++i) {
         if (!piles[i]->Visible())
