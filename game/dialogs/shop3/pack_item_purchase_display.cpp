@@ -173,6 +173,7 @@ void PackItemPurchaseDisplay::Clear()
     title->Clear();
     valueText->Clear();
     price->Clear();
+    takeButton->SetVisible(false);
     grid->Clear();
     scroll->Clear();
     scroll->SetScrollPercent(0, true); // for the next pack
