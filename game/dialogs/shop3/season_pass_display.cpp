@@ -116,7 +116,7 @@ void SeasonPassDisplay::ShowRewards(const SeasonDef& season)
         std::vector<std::int32_t> graphics;
         for (const Json& effect : reward.Effects) {
             const BuffDef* const buff = definitions.GetBuffDefByID(SafeRead::Int(effect, "buff_id"_sym));
-            if (!buff)
+            if (!buff || graphics.size() == mostInFan) // there is no room for more
                 continue;
             shownBuffs.Add(buff->ID);
             const std::int32_t count = reward.HasMultipleRewardEffects() ? 1 : SafeRead::Int(effect, "count"_sym, 1);
