@@ -80,6 +80,10 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     ground->SetVisible(false);
     for (std::size_t i = 0; i < mostPiles; ++i)
         piles.push_back(AddHidden<Shop2ChestDropDisplay>(*this));
+    cardRow = New<engine::Drawable>();
+    addChild(cardRow);
+    shinyCards = AddHidden<ShinyDisplay>(*cardRow);
+    bigCard = AddHidden<ChestCard>(*this); // behind a hero of the same pack
     pedestal = AddHidden<engine::Drawable>(*this);
     familiar = AddHidden<engine::Drawable>(*this);
     AddSparks();
@@ -90,8 +94,6 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     skin = AddHidden<HeroSkinViewDisplay>(*this);
     seasonPass = AddHidden<SeasonPassDisplay>(*this);
     wildOffer = AddHidden<WildOfferDisplay>(*this);
-    bigCard = AddHidden<ChestCard>(*this);
-    shinyCards = AddHidden<ShinyDisplay>(*this);
     limitedTime = AddHidden<LimitedTimeDisplay>(*this);
     limitedTime->OnOver = Bind(limitedTime.Get(), [part = limitedTime.Get()] { part->SetVisible(false); });
     message = AddHidden<BannerDisplay>(*this);
@@ -309,7 +311,7 @@ void ViewDisplay::ShowPacksWith(const HeroDef& def)
 void ViewDisplay::AddCard(ChestCardDef& def)
 {
     if (cardCount == cards.size())
-        cards.push_back(AddHidden<ChestCard>(*this));
+        cards.push_back(AddHidden<ChestCard>(*cardRow));
     ChestCard& card = *cards[cardCount++];
     card.Init(Controller(), def, true);
     card.ShowEquippedHero();

@@ -66,8 +66,9 @@ private:
     Ref<SeasonPassDisplay> seasonPass;
     Ref<WildOfferDisplay> wildOffer;
     Ref<ChestCard> bigCard;
+    Ref<engine::Drawable> cardRow; // at the top
     Ref<ShinyDisplay> shinyCards; // at the left of cards
-    std::vector<Ref<ChestCard>> cards; // in a row at the top
+    std::vector<Ref<ChestCard>> cards;
     std::size_t cardCount = 0;
     bool showsOffer = false;
     Ref<LimitedTimeDisplay> limitedTime;
