@@ -52,10 +52,10 @@ Ref<T> AddHidden(engine::Drawable& to)
 }
 
 WildOfferDisplay::WildOfferDisplay()
-    : fan(AddHidden<ItemArcGraphicDisplay>(*this)),
-      pedestal(AddHidden<engine::Drawable>(*this)),
+    : pedestal(AddHidden<engine::Drawable>(*this)),
       familiar(AddHidden<engine::Drawable>(*this)),
-      chests(AddHidden<engine::GraphicStackDisplay>(*this))
+      chests(AddHidden<engine::GraphicStackDisplay>(*this)),
+      fan(AddHidden<ItemArcGraphicDisplay>(*this))
 {
 }
 
@@ -112,7 +112,7 @@ void WildOfferDisplay::ShowLarge(ChestLootDetails& loot)
         card.ShowEquippedHero();
         card.StartFloat(1);
         card.SetVisible(true);
-        addChild(&card);
+        addChildAt(&card, 0);
     }
 }
 
@@ -126,7 +126,7 @@ void WildOfferDisplay::ShowFigure(std::int32_t graphicID, std::int32_t sequence)
     figure.UseRealTime = true;
     figure.SetSequence(sequence);
     figure.gotoAndPlay(0);
-    addChild(&figure);
+    addChildAt(&figure, 0); // behind the chests
 }
 
 void WildOfferDisplay::Layout(float width, float scale)

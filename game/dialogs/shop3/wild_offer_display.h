@@ -31,12 +31,12 @@ private:
     void ShowFigure(std::int32_t graphicID, std::int32_t sequence);
     void LayoutChests(float x, float scale);
 
-    Ref<ItemArcGraphicDisplay> fan;
     LentList<ChestCard> cards;
     std::vector<Ref<engine::Drawable>> figures; // heroes and skins
     Ref<engine::Drawable> pedestal;
     Ref<engine::Drawable> familiar;
     Ref<engine::GraphicStackDisplay> chests;
+    Ref<ItemArcGraphicDisplay> fan;
 };
 
 }
