@@ -32,7 +32,7 @@ namespace
 constexpr float edge = 6, head = 30, column = 168; // where the right column begins
 constexpr float columnWidth = FormationSaveDialogItem::FullWidth - column - edge;
 constexpr float nameLeft = 36, penSize = 26, promptSize = 24;
-constexpr float iconSize = 18, lowerTop = FormationSaveDialogItem::FullHeight - 36 - edge;
+constexpr float editSize = 16, iconSize = 18, lowerTop = FormationSaveDialogItem::FullHeight - 36 - edge;
 
 // The pen stands right of the name, on consoles with its prompt before it.
 float NameWidth()
@@ -85,6 +85,15 @@ FormationSaveDialogItem::FormationSaveDialogItem()
     };
     specCount = count(*choicesButton, "Icon_ValdrunUpgrades", 3);
     featCount = count(*choicesButton, "Icon_ValdrunFeats", 23);
+    if (!engine::IsConsole()) {
+        editIcon
+            = engine::AddIcon(*choicesButton, "Icon_SaveEdit", {editSize, editSize}, {columnWidth - editSize - 8, 4});
+        editIcon->SetMouseEnabled(false);
+        editIcon->SetMouseChildren(false);
+        choicesButton->Background().Events().MouseEnter.Add(Bind<&FormationSaveDialogItem::ChoicesEntered>(this));
+        choicesButton->Background().Events().MouseExit.Add(Bind<&FormationSaveDialogItem::ChoicesLeft>(this));
+        ChoicesLeft();
+    }
     familiarIcon = engine::AddIcon(*this, "Icon_Familiar", {iconSize, iconSize}, {column + 8, head + 57});
     familiarCount = engine::AddLabel(*this, "", "Verdana11", {.at = {column + 32, head + 59}});
 
@@ -231,6 +240,16 @@ void FormationSaveDialogItem::FavouriteClicked()
 }
 
 // --- Specializations and feats
+
+void FormationSaveDialogItem::ChoicesEntered()
+{
+    editIcon->SetAlpha(1);
+}
+
+void FormationSaveDialogItem::ChoicesLeft()
+{
+    editIcon->SetAlpha(0.5f);
+}
 
 void FormationSaveDialogItem::EditClicked()
 {

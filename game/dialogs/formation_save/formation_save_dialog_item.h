@@ -54,6 +54,8 @@ private:
     void MainClicked();
     void DeleteClicked();
     void FavouriteClicked();
+    void ChoicesEntered();
+    void ChoicesLeft();
     void EditClicked();
     void RenameClicked();
     void Rename();
@@ -67,6 +69,7 @@ private:
     Ref<engine::DrawableButton> submitButton; // in its place while the player types
     Ref<FormationSavePreviewPortrait> preview;
     Ref<engine::DrawableButton> choicesButton;
+    Ref<engine::UniformScaledGraphic> editIcon; // in it, brighter under the pointer; none on consoles
     Ref<engine::Drawable> specCount;
     Ref<engine::Drawable> featCount;
     Ref<engine::UniformScaledGraphic> familiarIcon;
