@@ -70,7 +70,7 @@ void Box::SetUniformGraphicByID(std::int32_t id)
 {
     if (!uniformGraphic)
         uniformGraphic = New<engine::UniformScaledGraphic>();
-    content->addChild(uniformGraphic);
+    content->addChildAt(uniformGraphic, 0); // signs may lie on it
     uniformGraphic->SetGraphicByID(id);
 }
 
