@@ -11,6 +11,7 @@
 #include "game/dialogs/collections/collection_loot_panel.h"
 #include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/hero_loot_display.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/feat_listing.h"
@@ -199,5 +200,13 @@ TEST_F(CollectionHeroes, LeadTheGamepadToTheYearsAndBack)
     EXPECT_TRUE(dynamic_cast<LabelledProgressBar*>(gamepad.SelectedElement()));
     push(-1);
     EXPECT_TRUE(dynamic_cast<SummaryBoxItem*>(gamepad.SelectedElement()));
+
+    // The equipment's filter stands above the last column.
+    const auto loot = New<LootSummaryHandler>();
+    loot->Refresh();
+    panel->Init(*loot);
+    for (int column = 0; column < 3; ++column)
+        push(1);
+    EXPECT_TRUE(dynamic_cast<HeroLootDisplay*>(gamepad.SelectedElement()));
     gamepad.RemoveOwner(*panel);
 }
