@@ -1,5 +1,6 @@
 #include "game/dialogs/hero/hero_info_equipment_box.h"
 
+#include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -68,7 +69,10 @@ void HeroInfoEquipmentBox::Layout(std::int32_t toWidth, std::int32_t toHeight)
     background->SetHeight(side - 4);
     craftingShortcut->SetPosition({float(width) - shortcutRight, std::floor((side - shortcutSize) / 2)});
     const float taken = craftingShortcut->Visible() ? shortcutSize + besideShortcut : 0;
-    description->SetTextAreaWidth(float(width) - textX - 10 - taken);
+    const float room = float(width) - textX - 10 - taken;
+    name->SetTextAreaWidth(room);
+    name->FitTextOnLines(1, engine::Utils::GetFontList(loot ? "Zhavarr16" : "Zhavarr18"));
+    description->SetTextAreaWidth(room);
     const std::string words = description->Text();
     description->SetText(words, "Verdana12");
     if (description->NumTextLines() > 2)
