@@ -27,6 +27,7 @@ constexpr float barShare = 0.55f; // of the width
 constexpr float arrowWidth = 32, arrowAlpha = 0.6f;
 constexpr float iconShare = 0.68f, largestIcon = 190; // of the height
 constexpr float sprigsOutside = 11;
+constexpr float leastTitleSize = 8;
 
 }
 
@@ -184,11 +185,17 @@ void SummaryBoxItem::WriteTitle(float room)
 {
     const std::string name = base::ToUpper(category->ShortName());
     const float scale = DataSummaryUtils::ElementScale(1);
-    const auto write = [&](float fontSize) { title->SetText(name, base::Concat("Zhavarr", std::int32_t(fontSize))); };
-    const float wanted = (look.IsGolden ? 40.f : 24.f) * scale;
-    write(wanted);
-    if (title->TextWidth() > room && room > 0)
-        write(wanted * room / title->TextWidth());
+    const bool wraps = look.PortraitGraphicID > 0; // it leaves little room beside it
+    const auto write = [&](float fontSize) {
+        title->SetText(name, base::Concat("Zhavarr", std::int32_t(fontSize)), wraps ? "center" : "left");
+    };
+    title->SetTextAreaWidth(wraps ? std::max(room, 1.f) : 0);
+    float fontSize = (look.IsGolden ? 40.f : 24.f) * scale;
+    write(fontSize);
+    while (wraps && title->LastSetTextHadToSplitWord && fontSize > leastTitleSize)
+        write(--fontSize);
+    if (!wraps && title->TextWidth() > room && room > 0)
+        write(fontSize * room / title->TextWidth());
     if (look.IsGolden)
         title->tmpText().RemoveTextEffect();
     else
