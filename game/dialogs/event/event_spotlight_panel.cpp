@@ -57,7 +57,7 @@ void EventSpotlightPanel::Show()
     if (std::exchange(loaded, &Year()) == &Year())
         return;
     const std::string heroName = Year().Heroes.empty() ? "" : base::ToUpper(Year().Heroes.front()->Name());
-    name->SetText(heroName, mostName.x, mostName.y, {"Zhavarr48", "Zhavarr36", "Zhavarr26"});
+    name->SetText(heroName, mostName.x, mostName.y, {"Zhavarr48", "Zhavarr36", "Zhavarr26"}, "center");
     const bool showsName = Year().SpotlightData.ShowHeroName && !heroName.empty();
     name->SetVisible(showsName);
     nameBox->SetVisible(showsName);
@@ -115,8 +115,9 @@ void EventSpotlightPanel::PlacePicture()
     playButton->SetPosition(area.Position() + Vector2{area.width, area.height} / 2);
     playShadow->SetPosition(playButton->Position() + shadowOffset);
     const Vector2 words{name->TextWidth(), name->TextHeight()};
-    name->SetPosition(area.Position() + Vector2{area.width / 4, area.height * 0.75f} - words / 2);
-    nameBox->SetPosition(name->Position() - Vector2{nameMargin, nameMargin / 2});
+    const Vector2 middle = area.Position() + Vector2{area.width / 4, area.height * 0.75f};
+    name->SetPosition(middle - Vector2{mostName.x, words.y} / 2);
+    nameBox->SetPosition(middle - words / 2 - Vector2{nameMargin, nameMargin / 2});
     nameBox->SetWidth(words.x + 2 * nameMargin);
     nameBox->SetHeight(words.y + nameMargin);
 }

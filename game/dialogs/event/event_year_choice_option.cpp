@@ -1,6 +1,7 @@
 #include "game/dialogs/event/event_year_choice_option.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
@@ -15,7 +16,7 @@ namespace game
 namespace
 {
 
-constexpr float hoverAlpha = 0.1f, lockSize = 32;
+constexpr float hoverAlpha = 0.1f, lockSize = 32, nameGap = 6;
 
 // Sizes and places; they differ between the large option and the wide ones.
 struct Measures {
@@ -50,7 +51,9 @@ EventYearChoiceOption::EventYearChoiceOption(Kind kind, const SpecialEventHandle
     AddHero(year, measures.feet, measures.heroScale);
     if (!year.Heroes.empty())
         engine::AddLabel(*this, year.Heroes.front()->GetQueryHeroDef(DefQueryType::Base).Name(), measures.font,
-            {.at = measures.name.Position(), .width = measures.name.width, .align = "center", .outlined = true});
+            {.at = measures.name.Position(), .width = measures.name.width, .align = "center", .outlined = true})
+            ->ScaleTextToFit(measures.name.width, measures.bar.y - measures.name.y - nameGap,
+                engine::Utils::GetFontList(measures.font));
     if (!year.Unlocked) {
         AddLock(measures.bar);
         return;

@@ -14,7 +14,7 @@ namespace
 {
 
 constexpr Vector2 feet{113, 282};
-constexpr float heroScale = 1.25f, healthY = 302;
+constexpr float heroScale = 1.25f, nameY = 11, healthY = 302;
 
 }
 
@@ -30,9 +30,9 @@ LargeHeroDisplayBox::LargeHeroDisplayBox()
         return engine::AddLabel(*this, "", font,
             {.at = {0, y}, .width = FixedSize.x, .align = "center", .outlined = true, .color = colour});
     };
-    name = addLine(11, "Zhavarr22", Color::FromHex(0xff9c7c));
-    calling = addLine(37, "Zhavarr16", engine::LabelLook().color);
-    alignment = addLine(57, "Zhavarr14", Color::FromHex(0xcdbfe0));
+    name = addLine(nameY, "Zhavarr22", Color::FromHex(0xff9c7c));
+    calling = addLine(0, "Zhavarr16", engine::LabelLook().color);
+    alignment = addLine(0, "Zhavarr14", Color::FromHex(0xcdbfe0));
     health = addLine(healthY, "Zhavarr14", engine::LabelLook().color);
 }
 
@@ -43,6 +43,7 @@ void LargeHeroDisplayBox::Init(Hero& hero)
     engine::ChangeText(*name, shown.Name());
     engine::ChangeText(*calling, base::Concat(details.Race, " ", details.Class));
     engine::ChangeText(*alignment, details.Alignment);
+    engine::Column(0, {name, calling, alignment}).PlaceAt({0, nameY}); // long names have two lines
     // A hero outside of all parties has no health yet.
     const double most = hero.MaxHealth() > 0 ? hero.MaxHealth() : shown.BaseHealth;
     engine::ChangeText(*health, base::Concat(engine::Utils::FormatBigNumber(most), " ", game::Text("hp"_sym, "HP")));
