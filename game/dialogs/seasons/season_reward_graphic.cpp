@@ -41,7 +41,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t equipmentSlots = 6, largestPile = 7, arrowsOnTile = 4, arrowsOnCard = 7;
+constexpr std::int32_t equipmentSlots = 6, largestPile = 7, mostInFan = 50, arrowsOnTile = 4, arrowsOnCard = 7;
 constexpr float equipmentScale = 0.4f, equipmentShare = 0.42f; // of the height
 constexpr float figureUpScale = 3, iconUpScale = 2, buffGap = 8;
 
@@ -265,14 +265,14 @@ void SeasonRewardGraphic::ShowBuffs(const SeasonRewardDef& reward)
 {
     std::vector<std::pair<const BuffDef*, std::int32_t>> held;
     for (const Json& effect : reward.Effects)
-        held.emplace_back(Definitions().GetBuffDefByID(SafeRead::Int(effect, "buff_id"_sym)),
-            std::clamp(SafeRead::Int(effect, "count"_sym, 1), 0, 50));
+        held.emplace_back(
+            Definitions().GetBuffDefByID(SafeRead::Int(effect, "buff_id"_sym)), SafeRead::Int(effect, "count"_sym, 1));
     if (held.empty() || std::ranges::count(held, nullptr, &std::pair<const BuffDef*, std::int32_t>::first) > 0)
         return;
     if (held.size() == 1)
         return ShowIcon(held.front().first->Graphic, held.front().second > 1 ? Times(held.front().second) : "");
     for (const auto& [buff, count] : held)
-        for (std::int32_t i = 0; i < count; ++i) {
+        for (std::int32_t i = 0; i < std::min(count, mostInFan); ++i) {
             arcGraphics.push_back(GetPoolDrawable());
             arcGraphics.back()->LoadFromGraphicID(buff->Graphic);
         }
