@@ -43,6 +43,10 @@ void BonusLootEffectsController::Go(Callback<void()> finished)
 {
     onFinished = std::move(finished);
     total = waiting.size();
+    for (const Stream& stream : waiting) { // loads the graphics, so that no card is uncovered without them
+        Uncover(stream);
+        stream.card->Init(nullptr);
+    }
     if (waiting.empty())
         onFinished();
     else
