@@ -280,7 +280,7 @@ void SeasonQuestItem::Layout(float width, float height)
     }
     const bool hasRewards = xp->Visible();
     const engine::Arrangement rewards
-        = engine::Row(textGap, {xpIcon, xp, engine::Space({textGap, 0}), favorIcon, favor});
+        = engine::Row(3 * textGap, {engine::Row(textGap, {xpIcon, xp}), engine::Row(textGap, {favorIcon, favor})});
     if (hasRewards)
         rewards.PlaceAt({right - rewards.Size().x, std::floor(firstLine - rewards.Size().y / 2)});
     timeLeft->SetTextAreaWidth(rewardsWidth);

@@ -178,7 +178,8 @@ void SeasonQuestsHeader::Layout(float width)
         row.PlaceAt({x, std::floor(line - row.Size().y / 2)});
     };
     middle(firstLine, *title, 0);
-    middle(secondLine, engine::Row(gap, {xpIcon, xp, engine::Space({gap, 0}), favorIcon, favor, progress}),
+    middle(secondLine,
+        engine::Row(3 * gap, {engine::Row(gap, {xpIcon, xp}), engine::Row(gap, {favorIcon, favor}), progress}),
         title->TextLeft());
     middle(firstLine, *showCompleted, width - showCompleted->Width());
     middle(firstLine, *completedPrompt, showCompleted->X() - 10 - completedPrompt->Width());
