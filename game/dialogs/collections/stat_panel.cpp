@@ -245,7 +245,7 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
     if (category)
-        return MovedUp(stick);
+        return MovedBelowFilter(stick);
     // The boxes differ in size: the next one in the row may be farther away than a large one above it.
     engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
     gamepad.Moved(engine::GamepadUtils::SnapVector(stick), true);
@@ -254,18 +254,27 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
     return true;
 }
 
-// Leads from any column to the filter, which stands on the right.
-bool StatPanel::MovedUp(Vector2 stick) const
+// Above the list stands the filter, on the right, with buttons beside it. Up leads there from any column, and sideways
+// never does.
+bool StatPanel::MovedBelowFilter(Vector2 stick) const
 {
     engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
-    if (!gamepad.SelectedElement() || engine::GamepadUtils::GetDirectionFromVector(stick) != engine::AxisDirection::Up)
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    const auto filter = std::ranges::find_if(
+        elements, [](engine::IGamepadElement* element) { return dynamic_cast<engine::FilterDisplayItem*>(element); });
+    engine::IGamepadElement* const selected = gamepad.SelectedElement();
+    if (!selected || filter == elements.end())
         return false;
-    if (gamepad.Moved(stick, false))
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    if (direction == engine::AxisDirection::Down)
+        return false;
+    if (direction != engine::AxisDirection::Up) {
+        gamepad.Moved(engine::GamepadUtils::SnapVector(stick), true);
         return true;
-    for (engine::IGamepadElement* const element : GetAllGamepadElements())
-        if (dynamic_cast<const engine::FilterDisplayItem*>(element))
-            return gamepad.SelectElement(element);
-    return false;
+    }
+    const bool isBelow
+        = engine::GamepadUtils::GetElementRect(*selected).y >= engine::GamepadUtils::GetElementRect(**filter).Bottom();
+    return gamepad.Moved(stick, false) || (isBelow && gamepad.SelectElement(*filter));
 }
 
 }

@@ -53,7 +53,7 @@ private:
     void ShowHead();
     void Switched(bool premium);
     void LayoutOverview();
-    bool MovedUp(Vector2 stick) const;
+    bool MovedBelowFilter(Vector2 stick) const;
 
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;

@@ -1,8 +1,12 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/lists/filter_display_item.h"
 #include "game/dialogs/collections/achievement_header.h"
 #include "game/dialogs/collections/collection_achievement_panel.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
@@ -95,6 +99,35 @@ TEST_F(CollectionAchievements, KeepTheGamepadOnTheCategoryItOpens)
         EXPECT_EQ(Shown(), shown);
         EXPECT_TRUE(isOnFair());
     }
+}
+
+// The buttons stand on the right above the list, the filter to their left.
+TEST_F(CollectionAchievements, LeadTheGamepadToTheButtonsOnlyUpwards)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto header = New<HeaderBar>();
+    const auto page = New<StatPanel>(*header);
+    root->addChild(page);
+    page->Layout(1260, 620);
+    page->Init(*UserData::Instance().CompletionHandler().GetHandler<AchievementSummaryHandler>());
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(*page);
+    const auto push = [&](float x, float y) {
+        const Vector2 stick{x, y};
+        if (!page->OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, stick))
+            gamepad.Moved(stick, false);
+        const engine::IGamepadElement* const selected = gamepad.SelectedElement();
+        return dynamic_cast<const AchievementHeader*>(selected)        ? "category"
+            : dynamic_cast<const engine::FilterDisplayItem*>(selected) ? "filter"
+            : dynamic_cast<const engine::DrawableButton*>(selected)    ? "button"
+                                                                       : "other";
+    };
+    EXPECT_STREQ(push(1, 0), "category");
+    EXPECT_STREQ(push(0, 1), "filter");
+    EXPECT_STREQ(push(1, 0), "button");
+    EXPECT_STREQ(push(0, 1), "button");
+    EXPECT_STREQ(push(0, -1), "category");
+    gamepad.RemoveOwner(*page);
 }
 
 TEST_F(CollectionAchievements, CountHiddenOnesOnceTheyAreUnlocked)
