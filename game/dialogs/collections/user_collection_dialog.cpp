@@ -72,6 +72,11 @@ void UserCollectionDialog::ResolutionChanged(std::int32_t width, std::int32_t he
 
 // --- Gamepad
 
+engine::GamepadElements UserCollectionDialog::GetAllGamepadElements() const
+{
+    return panel->GetAllGamepadElements();
+}
+
 engine::IGamepadElement* UserCollectionDialog::GetDefaultGamepadElement() const
 {
     return panel->GetDefaultGamepadElement();

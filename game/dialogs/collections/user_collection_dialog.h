@@ -20,6 +20,7 @@ public:
 
     void Hide(bool instant = false) override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
+    engine::GamepadElements GetAllGamepadElements() const override; // B and Y stand for the header
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
