@@ -83,6 +83,8 @@ TikkorGridSquare* TikkorDialog::CentralSquare() const
 
 void TikkorDialog::SetGamepadState(GamepadState to)
 {
+    if (to == GamepadState::Grid && Selected<TikkorInventoryItem>())
+        lastInventoryItem = Selected<engine::IGamepadElement>();
     gamepadState = to;
     if (!engine::IsConsole())
         return;
@@ -140,7 +142,6 @@ void TikkorDialog::PickUp()
             return;
         heldPiece = item->PieceDef();
         heldFrom = PieceOrigin::Inventory;
-        lastInventoryItem = Selected<engine::IGamepadElement>();
         SetGamepadState(GamepadState::Grid);
         square = CentralSquare();
     } else {
