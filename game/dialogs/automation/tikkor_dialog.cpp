@@ -576,8 +576,9 @@ void TikkorDialog::DoFlow()
 
 void TikkorDialog::ShowFAQDialog()
 {
-    GameDialogs::Instance().ShowFAQDialog(
-        game::Text("tikkor_automation_faq"_sym, "Tikkor Automation FAQ"), game::Text("tikkor_faq"_sym));
+    works->ScrollWheelEnabled = false;
+    GameDialogs::Instance().ShowFAQDialog(game::Text("tikkor_automation_faq"_sym, "Tikkor Automation FAQ"),
+        game::Text("tikkor_faq"_sym), Bind(this, [this] { works->ScrollWheelEnabled = true; }));
     BlockWorks();
 }
 
