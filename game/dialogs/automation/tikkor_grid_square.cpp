@@ -6,6 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/automation/tikkor_grid.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
@@ -47,7 +48,8 @@ void TikkorGridSquare::Begin(TikkorGrid& of, std::int32_t atColumn, std::int32_t
     graphic->OverrideGraphic("TikkorAuto_Tile_Locked");
     graphic->SetAlpha(0.6f);
     levelText = engine::AddLabel(*this,
-        base::Concat(game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", unlockLevel), "Zhavarr10",
+        base::Concat(game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", unlockLevel),
+        GameSettings::Instance().Language() == GameLanguage::Russian ? "Zhavarr9" : "Zhavarr10",
         {.at = {0, 41}, .width = FixedSize, .align = "center", .color = Color::FromHex(0x9c8fb4)});
 }
 
