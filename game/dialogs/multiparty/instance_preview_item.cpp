@@ -301,10 +301,11 @@ void InstancePreviewItem::ShowCore()
     if (core)
         automationBox->Init(*core);
     automationBox->SetVisible(isAutomated);
-    viewCoreButton->SetVisible(core);
-    automationButton->SetVisible(isAutomated);
+    const bool hasButtons = !engine::IsConsole(); // A on a box does the same
+    viewCoreButton->SetVisible(core && hasButtons);
+    automationButton->SetVisible(isAutomated && hasButtons);
 
-    const float top = core ? boxTop : boxTop + 10;
+    const float top = boxTop + (!core ? 10 : hasButtons ? 0 : 22);
     coreBox->Layout(core ? boxWidth : 160, core ? boxHeight : 76);
     automationBox->Layout(boxWidth, boxHeight);
     const float left = isAutomated ? 13 : std::floor((width - (core ? boxWidth : 160)) / 2);

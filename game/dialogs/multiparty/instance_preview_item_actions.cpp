@@ -69,9 +69,7 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
         return {ConsoleButtonData(GamepadButton::A, "$" + modify), ConsoleButtonData(GamepadButton::Y, "$" + swap)};
     if (selected == coreBox)
         return {ConsoleButtonData("[A] / [Y] " + swap)};
-    if (selected == viewCoreButton)
-        return pressA(modify);
-    if (selected == automationBox || selected == automationButton)
+    if (selected == automationBox)
         return pressA(game::Text("modify_automation"_sym, "Modify Automation"));
     if (selected == renameButton)
         return pressA(game::Text("rename"_sym, "Rename"));
