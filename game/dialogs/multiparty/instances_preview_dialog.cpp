@@ -150,7 +150,7 @@ void InstancesPreviewDialog::SelectionChanged(
             ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
     else if (!dynamic_cast<const TikkorCoreSelectBox*>(to)) // the core box uses Y itself
         prompts.emplace_back(GamepadButton::Y, "$" + game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"));
-    SetBottomContextMenu(prompts, !choosesCore, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    SetBottomContextMenu(prompts, !choosesCore, "ConsoleContextBG", true, game::Text("EXIT_TEXT"_sym, "Exit"));
     LayoutBottomContextMenu();
 }
 
