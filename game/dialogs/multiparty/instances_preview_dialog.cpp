@@ -226,14 +226,10 @@ void InstancesPreviewDialog::ShowUnlockAdventure()
     LocationAdventuresDialog& adventures = GameDialogs::Instance().ShowLocationAdventuresDialog(
         CurrentParty(), nullptr, unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()), true);
     adventures.SelectFirstAvailable();
-    adventures.OnNewObjectiveStarted = Bind<&InstancesPreviewDialog::AdventureStarted>(this);
-}
-
-void InstancesPreviewDialog::AdventureStarted()
-{
-    Hide(true);
+    adventures.OnClose = Bind(this, [this] { Hide(true); });
+    adventures.OnNewObjectiveStarted = nullptr;
     if (CampaignMapDialog* const map = engine::DialogManager::Instance().GetActiveDialog<CampaignMapDialog>())
-        map->NewObjectiveStarted();
+        adventures.OnNewObjectiveStarted = Bind<&CampaignMapDialog::NewObjectiveStarted>(map);
 }
 
 // --- Parties and cores

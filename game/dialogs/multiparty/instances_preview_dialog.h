@@ -28,7 +28,6 @@ private:
     void SwitchTo(UserInstanceData& party);
     void SwapCore(std::int32_t partyID, std::int32_t coreID);
     void ShowUnlockAdventure();
-    void AdventureStarted();
     void OpenShop();
     void SelectionChanged(engine::IGamepadElementOwner*, engine::IGamepadElement* from, engine::IGamepadElement* to);
     void Turn(bool right);
