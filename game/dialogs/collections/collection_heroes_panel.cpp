@@ -164,11 +164,18 @@ bool CollectionHeroesPanel::StickMoved(engine::GamepadAxis axis, engine::Gamepad
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse || !selected)
         return false;
     const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    if (direction == engine::AxisDirection::Right)
-        return frame->HasInLastColumn(*selected) && SelectClosestIn(*years);
-    const engine::GamepadElements bars = gamepad.GetAllChildrenElements(*years);
-    return direction == engine::AxisDirection::Left && std::ranges::find(bars, selected) != bars.end()
-        && SelectClosestIn(*frame);
+    const auto isIn = [selected](const engine::GamepadElements& entries) {
+        return std::ranges::find(entries, selected) != entries.end();
+    };
+    if (direction == engine::AxisDirection::Left)
+        return isIn(gamepad.GetAllChildrenElements(*years)) && SelectClosestIn(*frame);
+    const engine::GamepadElements shown = gamepad.GetAllChildrenElements(*frame);
+    if (direction != engine::AxisDirection::Right || !isIn(shown))
+        return false;
+    const Rect area = engine::GamepadUtils::GetElementRect(*selected);
+    const bool isLast = std::ranges::none_of(shown,
+        [&](engine::IGamepadElement* other) { return engine::GamepadUtils::GetElementRect(*other).x >= area.Right(); });
+    return isLast && SelectClosestIn(*years);
 }
 
 void CollectionHeroesPanel::FillRow(SummaryBoxItem& box, HeroSummaryHandler* const& hero)

@@ -2,9 +2,6 @@
 
 #include "base/text.h"
 #include "engine/foundation/utils_number.h"
-#include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -164,17 +161,6 @@ void CollectionLootPanel::FillTile(HeroLootDisplay& tile, Hero* const& hero) con
 {
     tile.Init(*hero);
     tile.Layout(tileWidth);
-}
-
-// Only up leads from the heroes to the filter, and only down leads back.
-bool CollectionLootPanel::StickMoved(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
-{
-    engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
-    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse || !selected)
-        return false;
-    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    return selected == filter ? direction == engine::AxisDirection::Left
-                              : direction == engine::AxisDirection::Right && frame->HasInLastColumn(*selected);
 }
 
 // --- Layout

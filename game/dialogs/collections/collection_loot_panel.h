@@ -22,7 +22,6 @@ public:
     CollectionLootPanel();
     void ShowProgress(const LootSummaryHandler& loot);
     void Layout(std::int32_t width, std::int32_t height);
-    bool StickMoved(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
     void WriteFigures(const LootSummaryHandler& loot);

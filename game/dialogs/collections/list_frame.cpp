@@ -1,7 +1,5 @@
 #include "game/dialogs/collections/list_frame.h"
 
-#include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window_base.h"
 #include "game/dialogs/collections/data_summary_utils.h"
@@ -51,16 +49,6 @@ void ListFrame::PlaceAbove(const engine::Arrangement& head) const
 {
     const float gap = std::floor(headGap * DataSummaryUtils::ElementScale(1));
     head.PlaceAt({X() + panel->Width() - head.Size().x, Y() - gap - head.Size().y});
-}
-
-bool ListFrame::HasInLastColumn(engine::IGamepadElement& tile)
-{
-    const engine::GamepadElements shown = engine::GamepadManager::Instance().GetAllChildrenElements(*this);
-    const float right = engine::GamepadUtils::GetElementRect(tile).Right();
-    return std::ranges::find(shown, &tile) != shown.end()
-        && std::ranges::none_of(shown, [right](engine::IGamepadElement* other) {
-               return engine::GamepadUtils::GetElementRect(*other).x >= right;
-           });
 }
 
 }

@@ -27,7 +27,6 @@ public:
     void PlaceInHead(const engine::Arrangement& title) const; // nodes of the same page
     float RowWidth() const { return rowWidth; } // of all tiles that stand side by side, for headers
     void PlaceAbove(const engine::Arrangement& head) const; // filters and buttons of the same page, on the right
-    bool HasInLastColumn(engine::IGamepadElement& tile);
 
 private:
     Ref<engine::Drawable> panel;

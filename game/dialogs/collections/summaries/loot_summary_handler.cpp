@@ -1,7 +1,6 @@
 #include "game/dialogs/collections/summaries/loot_summary_handler.h"
 
 #include "base/number.h"
-#include "engine/foundation/engine_settings.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/loot_def.h"
@@ -100,8 +99,6 @@ void LootSummaryHandler::PopulateStatPanel(StatPanel& panel)
 {
     if (!page)
         page = New<CollectionLootPanel>();
-    if (engine::IsConsole())
-        panel.OnPageAxis = Bind<&CollectionLootPanel::StickMoved>(page);
     panel.addChild(page);
 }
 
