@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/number.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -76,8 +77,9 @@ public:
 
     bool CheckCondition(const NameAndParams& condition) override
     {
-        const auto isSame = [](const std::string& asked, const std::string& word) {
-            return asked == word || base::ToLower(asked) == word; // "False" is false
+        const auto isSame = [](const std::string& asked, const std::string& word) { // also " 1002" and "False"
+            const std::optional<std::int64_t> number = base::ParseInteger(word);
+            return asked == word || (number ? base::ParseInteger(asked) == number : base::ToLower(asked) == word);
         };
         const auto fits = [&](const Words& told) {
             return !asksWhich
