@@ -47,8 +47,9 @@ PlayHistoryListItem::PlayHistoryListItem(const PlayHistoryDef& entry, OstvarsGam
         AddQuest(entry.QuestInfo);
         return;
     }
-    const JournalEntry told = DescribeEntry(entry, controller);
+    JournalEntry told = DescribeEntry(entry, controller);
     AddTitle(told.Title, told.IsCentered, told.HasBand);
+    std::ranges::stable_partition(told.Icons, [](const PlayHistoryIconInfo& icon) { return !icon.Value2; }); // gains
     for (const PlayHistoryIconInfo& icon : told.Icons)
         AddIcon(icon);
     loot = told.Loot;
