@@ -47,13 +47,14 @@ void CategoryPanel::Init(std::string_view category, std::span<ShopItemDef* const
     scroll->Init();
     pageKey = category;
     const UserShopHandler& shop = UserData::Instance().ShopHandler();
+    const bool isCategory = !category.empty(); // other lists aren't arranged in pages
     std::int32_t index = -1;
     for (ShopItemDef* const item : items) {
         ++index;
         if (!item)
             continue;
         ShopDisplayItemDef& shown = shop.GetItemDisplay(*item, category, "preview", index);
-        scroll->AddItem(&shown, shown.GetSize(), item->NewPage, item->Filler);
+        scroll->AddItem(&shown, shown.GetSize(), isCategory && item->NewPage, isCategory && item->Filler);
         pageKey += ", ";
         pageKey += item->Key();
     }

@@ -706,7 +706,7 @@ TEST_F(ShopDisplays, ManyPacksOfAHeroStayOnTheScreen)
     for (std::int32_t id = 101; id <= 130; ++id) {
         const std::string_view comma = ids.empty() ? "" : ",";
         packs += base::Concat(comma, R"({"id": )", id, R"(, "name": "Tent"})");
-        items += base::Concat(comma, R"({"type": "premium", "type_id": )", id, "}");
+        items += base::Concat(comma, R"({"type": "premium", "new_page": true, "type_id": )", id, "}");
         ids.push_back(id);
     }
     Define(base::Concat(R"({"premium_item_defines": [)", packs, "]}"));
