@@ -271,15 +271,48 @@ engine::GamepadElements NewAchievementsPanel::ShownRows() const
 void NewAchievementsPanel::SelectBeside(bool next)
 {
     const auto entries = list->ScrollPane().Items();
+    const std::int32_t selected = SelectedIndex(), beside = selected + (next ? 1 : -1);
+    if (selected >= 0 && beside >= 0 && beside < std::int32_t(entries.size()))
+        SelectAt(beside);
+}
+
+bool NewAchievementsPanel::SelectInNextLine(bool down)
+{
+    const auto entries = list->ScrollPane().Items();
+    const std::int32_t selected = SelectedIndex();
+    if (selected < 0)
+        return false;
+    const auto& from = *entries[std::size_t(selected)];
+    std::int32_t found = -1;
+    float line = 0;
+    for (std::int32_t i = 0; i < std::int32_t(entries.size()); ++i) {
+        const auto& entry = *entries[std::size_t(i)];
+        const bool isBeyond = down ? entry.Y() > from.Y() : entry.Y() < from.Y();
+        if (!isBeyond || entry.X() > from.X() || (down && found >= 0 && entry.Y() > line))
+            continue;
+        found = i;
+        line = entry.Y();
+    }
+    if (found >= 0)
+        SelectAt(found);
+    return found >= 0;
+}
+
+std::int32_t NewAchievementsPanel::SelectedIndex() const
+{
+    const auto entries = list->ScrollPane().Items();
     const auto selected = std::ranges::find_if(entries, [](const auto* entry) {
         return entry->Clip() && entry->Clip() == engine::GamepadManager::Instance().SelectedElement();
     });
-    if (selected == entries.end() || selected == (next ? entries.end() - 1 : entries.begin()))
-        return;
-    const auto beside = next ? selected + 1 : selected - 1;
-    if (!(*beside)->Clip())
-        list->ScrollPane().ScrollToItemIndex(std::int32_t(beside - entries.begin()));
-    list->SelectNode([&](const Entry& entry) { return &entry == &(*beside)->Data(); });
+    return selected == entries.end() ? -1 : std::int32_t(selected - entries.begin());
+}
+
+void NewAchievementsPanel::SelectAt(std::int32_t index)
+{
+    const auto* const wanted = list->ScrollPane().Items()[std::size_t(index)];
+    if (!wanted->Clip())
+        list->ScrollPane().ScrollToItemIndex(index);
+    list->SelectNode([&](const Entry& entry) { return &entry == &wanted->Data(); });
 }
 
 bool NewAchievementsPanel::ScrollByGamepad(float velocity)

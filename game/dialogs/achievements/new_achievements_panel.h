@@ -29,6 +29,7 @@ public:
     void KeepSelection(); // of a gamepad that leaves the rows; Init forgets it
     void SelectKept(); // when it comes back
     void SelectBeside(bool next); // with a gamepad; from the end of a line it goes on in the next one
+    bool SelectInNextLine(bool down); // which may be shorter; false if there is none
     bool ScrollByGamepad(float velocity);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 
@@ -51,6 +52,8 @@ private:
     std::string KeyOf(std::string_view category) const;
     void Toggle(const std::string& category);
     std::optional<Entry> FindSelected() const; // by a gamepad
+    std::int32_t SelectedIndex() const; // in the list, or -1
+    void SelectAt(std::int32_t index);
     void Select(const Entry& wanted); // scrolls to it
     Ref<AchievementRow> LendRow(const Entry& entry);
 

@@ -39,7 +39,9 @@ protected:
             "achievement_defines": [
                 {"id": 1, "name": "First Boss", "requirements": "BossKills>=10", "properties": {"category": "Road"}},
                 {"id": 2, "name": "First Burr", "requirements": "MonsterKills>=10",
-                    "properties": {"category": "Field"}}]})");
+                    "properties": {"category": "Field"}},
+                {"id": 3, "name": "First Nut", "requirements": "Clicks>=10", "properties": {"category": "Field"}},
+                {"id": 4, "name": "First Mile", "requirements": "Resets>=1", "properties": {"category": "Field"}}]})");
     }
     static void Hold(GamepadButton button, float seconds)
     {
@@ -116,14 +118,17 @@ TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)
     Press(GamepadButton::A);
     ASSERT_TRUE(Selected<AchievementRow>());
     const auto count = [] { return GamepadManager::Instance().ActiveOwner()->GetAllGamepadElements().size(); };
-    EXPECT_EQ(count(), 4);
+    EXPECT_EQ(count(), 6);
     const engine::IGamepadElement* const category = Selected<AchievementRow>();
     Push({0, -1});
     EXPECT_TRUE(Selected<AchievementBox>()) << "it stands below its category, at the side";
+    Push({1, 0});
+    Push({0, -1});
+    EXPECT_TRUE(Selected<AchievementBox>()) << "the next line is shorter";
     Push({0, -1});
     EXPECT_FALSE(Selected<AchievementBox>());
-    Push({0, 1});
-    Push({0, 1});
+    for (std::int32_t i = 0; i < 3; ++i)
+        Push({0, 1});
     EXPECT_EQ(Selected<AchievementRow>(), category);
     const float place = Selected<AchievementRow>()->Y();
     Press(GamepadButton::A); // closes the category
@@ -132,7 +137,7 @@ TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)
     Press(GamepadButton::X);
     EXPECT_EQ(count(), 2);
     Press(GamepadButton::Y);
-    EXPECT_EQ(count(), 4);
+    EXPECT_EQ(count(), 6);
     Push({0, -1});
     const engine::IGamepadElement* const achievement = Selected<AchievementBox>();
     ASSERT_TRUE(achievement);

@@ -141,8 +141,8 @@ bool ConsoleModalAchievementPanel::ContentAxis(engine::GamepadAxis axis, engine:
         const Vector2 direction = engine::GamepadUtils::SnapVector(stick);
         if (direction.x != 0)
             achievements->SelectBeside(direction.x > 0);
-        else // by their edges, since categories are wider than what stands below them
-            engine::GamepadManager::Instance().Moved(direction, true);
+        else if (!achievements->SelectInNextLine(direction.y < 0))
+            engine::GamepadManager::Instance().Moved(direction, true); // nothing may be selected
         return true;
     }
     return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
