@@ -8,6 +8,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"
 #include "engine/display/quad_buffer_builder.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/masked_info.h"
 #include "engine/ui/dialogs/dialog_layer.h"
 #include "platform/graphics/texture_2d.h"
@@ -723,6 +724,9 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     EXPECT_EQ(child->Text(), "");
     EXPECT_TRUE(child->MouseEnabled());
     EXPECT_EQ(Drawable::GetPoolDrawable(), child);
+    root->SetHighlight(true);
+    root->addChild(child);
+    EXPECT_TRUE(child->Inherited().Highlight.RealValue()) << "a pile of chests was lit only in part";
 }
 
 }

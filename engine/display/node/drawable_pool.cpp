@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/object_pool.h"
 
@@ -74,9 +75,9 @@ void Drawable::ResetForReuse()
     SetFlattenedAlpha(false);
     SetBaseAlpha(1);
     SetAlphaMultiplier(1);
-    SetAdditive(false);
-    SetGreyscale(false);
-    SetHighlight(false);
+    inherited->Additive.Clear(); // follow the next parent
+    inherited->Greyscale.Clear();
+    inherited->Highlight.Clear();
     SetX(0);
     SetY(0);
     SetScale(1);
