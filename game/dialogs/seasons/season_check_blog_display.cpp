@@ -29,6 +29,7 @@ SeasonCheckBlogDisplay::SeasonCheckBlogDisplay()
 {
     picture->SetMouseEnabled(false);
     picture->SetMouseChildren(false);
+    light = AddSeasonLight(*this);
     if (engine::IsConsole())
         return;
     ground->Events().MouseClick.Add(Bind<&SeasonCheckBlogDisplay::Clicked>(this));
@@ -51,6 +52,8 @@ void SeasonCheckBlogDisplay::Layout(float width, float height)
     constexpr float edge = 12;
     ground->SetWidth(width);
     ground->SetHeight(height);
+    light->SetWidth(width);
+    light->SetHeight(height);
     text->SetTextAreaWidth(width - 2 * edge);
     text->SetPosition({edge, height - edge - text->TextHeight()});
     picture->SetSize(width - 2 * edge, text->Y() - 2 * edge, 2);
@@ -69,12 +72,12 @@ void SeasonCheckBlogDisplay::Clicked()
 
 void SeasonCheckBlogDisplay::Entered()
 {
-    SetHighlight(true);
+    light->SetVisible(true);
 }
 
 void SeasonCheckBlogDisplay::Left()
 {
-    SetHighlight(false);
+    light->SetVisible(false);
 }
 
 }

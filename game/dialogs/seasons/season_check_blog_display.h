@@ -28,6 +28,7 @@ private:
     Ref<engine::Drawable> ground;
     Ref<engine::UniformScaledGraphic> picture;
     Ref<engine::Drawable> text;
+    Ref<engine::Drawable> light;
     std::string link;
 };
 

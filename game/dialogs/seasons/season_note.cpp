@@ -14,6 +14,17 @@ Ref<engine::Drawable> AddSeasonNote(engine::Drawable& to)
     return engine::AddPanel(to, "Seasons_Note");
 }
 
+Ref<engine::Drawable> AddSeasonLight(engine::Drawable& to)
+{
+    const Ref<engine::Drawable> light = engine::AddPanel(to, "circle_16");
+    light->SetNineRect(engine::Drawable::CenterNineRect);
+    light->SetAdditive(true);
+    light->SetAlpha(0.065f);
+    light->SetMouseEnabled(false);
+    light->SetVisible(false);
+    return light;
+}
+
 std::string SeasonFavorReward(std::int32_t seasonID)
 {
     const ResetCurrencyDef* const currency = UserData::Instance().SeasonsHandler().GetSeasonResetCurrencyDef(seasonID);

@@ -15,6 +15,7 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/seasons/season_colors.h"
+#include "game/dialogs/seasons/season_note.h"
 #include "game/dialogs/seasons/season_reward_graphic.h"
 #include "game/dialogs/seasons/season_reward_ground.h"
 #include "game/dialogs/seasons/season_reward_state_icon.h"
@@ -44,8 +45,8 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
       repeatable(New<SeasonRewardStateIcon>())
 {
     ground->OnClick = Bind(this, [this] { OnClick(); });
-    ground->OnMouseIn = Bind(this, [this] { SetHighlight(bool(OnClick)); });
-    ground->OnMouseOut = Bind(this, [this] { SetHighlight(false); });
+    ground->OnMouseIn = Bind(this, [this] { light->SetVisible(bool(OnClick)); });
+    ground->OnMouseOut = Bind(this, [this] { light->SetVisible(false); });
     addChild(ground);
     back = engine::AddPanel(*this, "Seasons_CardBack");
     backMark = engine::AddIcon(*this, "Seasons_Question", {});
@@ -67,6 +68,7 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
         coreButton->SetConsoleButton(engine::GamepadButton::X, 22);
         shopButton->SetConsoleButton(engine::GamepadButton::A, 18);
     }
+    light = AddSeasonLight(*this);
     Init(nullptr);
 }
 
@@ -165,6 +167,9 @@ void SeasonRewardPreviewBox::Layout(float width, float height)
     back->SetPosition({rim, rim});
     back->SetWidth(width - 2 * rim);
     back->SetHeight(height - 2 * rim);
+    light->SetPosition(back->Position());
+    light->SetWidth(back->Width());
+    light->SetHeight(back->Height());
     const float mark = std::floor(std::min(width, height) * markShare);
     backMark->SetSize(mark, mark);
     backMark->SetPosition({std::floor((width - mark) / 2), std::floor((height - mark) / 2)});

@@ -67,6 +67,7 @@ private:
     Ref<engine::Drawable> requirementsGround;
     std::vector<Requirement> requirements;
     Ref<engine::DrawableButton> shopButton; // for those that need the pass
+    Ref<engine::Drawable> light; // while it can be clicked
     const SeasonRewardDef* reward = nullptr;
     bool isCompact = false;
     Vector2 size;
