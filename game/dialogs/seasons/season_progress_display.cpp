@@ -97,10 +97,12 @@ void SeasonProgressDisplay::ShowTime(std::int32_t seasonID)
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
     const UserSeasonData* const season = seasons.GetUserSeasonData(seasonID);
     countdown.Stop();
+    const bool isAlone = seasonID == seasons.PreviewSeasonID;
+    time->SetText("", isAlone ? "Zhavarr20" : "Verdana14", isAlone ? "center" : "left");
     if (seasonID == seasons.ActiveSeasonID)
         countdown.Init(season ? season->TimeToEnd : engine::SimpleTimeRemaining(),
             base::Concat("<i>", game::Text("season_ends_in_time"_sym, "Season ends in $time"), "</i>"));
-    else if (seasonID == seasons.PreviewSeasonID)
+    else if (isAlone)
         countdown.Init(season ? season->TimeToStart : engine::SimpleTimeRemaining(),
             game::Text("season_starts_in_time"_sym, "Season starts in $time"));
     else
@@ -111,6 +113,11 @@ void SeasonProgressDisplay::Layout(float width, float height)
 {
     ground->SetWidth(width);
     ground->SetHeight(height);
+    if (!level->Visible()) { // only the time until the season begins
+        time->SetTextAreaWidth(width - 2 * edge);
+        time->SetPosition({edge, std::floor((height - time->TextHeight()) / 2)});
+        return;
+    }
     levelProgress->Layout(barWidth, barHeight);
     const engine::Arrangement first = engine::Row(2 * gap, {level, levelProgress});
     const engine::Arrangement all = engine::Column(gap,
