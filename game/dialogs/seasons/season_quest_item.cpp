@@ -288,7 +288,7 @@ void SeasonQuestItem::Layout(float width, float height)
     const float barWidth = (hasRewards ? width - rewardsWidth - edge - replaceSize.x - edge : width) - edge - left;
     progressBar->SetPosition({left, barTop});
     progressBar->Layout(std::int32_t(barWidth), std::int32_t(barHeight));
-    completedOn->SetPosition({left, barTop + 4});
+    completedOn->SetPosition({width - edge - completedOn->TextWidth(), barTop + 4});
 
     const float starWidth = star->Width() / star->ScaleX();
     if (starWidth > 0)
