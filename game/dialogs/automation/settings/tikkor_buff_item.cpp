@@ -36,6 +36,7 @@ TikkorBuffItem::TikkorBuffItem()
     removeButton->OnClick = Bind(this, [this] { OnRemove(buffID); });
     area->Layout(fieldWidth, fieldHeight);
     area->OnChanged = Bind(this, [this](std::int32_t to) { OnAreaChanged(buffID, to); });
+    tip.HasArrow = true;
     tip.SetText(game::Text("activate_at_area"_sym, "Activate At Area"));
 }
 
