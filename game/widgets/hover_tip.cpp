@@ -44,7 +44,8 @@ void HoverTip::Show()
         data->BuildFromDescription(text);
     constexpr std::int32_t padding = 25;
     GameDialogs& dialogs = GameDialogs::Instance();
-    dialogs.InitColoredToolTip(*data, {.showArrow = HasArrow, .reduceSpacing = true});
+    dialogs.InitColoredToolTip(
+        *data, {.textAlignment = CentresText ? "center" : "", .showArrow = HasArrow, .reduceSpacing = true});
     dialogs.ShowColoredToolTip(node.ScreenBounds(), Position, padding, ToolTipAlignment::Center);
 }
 

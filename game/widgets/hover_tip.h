@@ -19,6 +19,7 @@ public:
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
     ToolTipPosition Position; // of the next showing; OnShow may still change it
     bool HasArrow = false; // that points at the node
+    bool CentresText = false;
 
     void Show(); // for gamepads
     void Hide(); // for gamepads

@@ -253,7 +253,7 @@ void TikkorDialog::AddFooter()
     for (Drawable* const part : std::initializer_list<Drawable*>{levelLabel, levelBar, rewardLabel, automationBox})
         addChild(part);
     levelTip = New<HoverTip>(*levelBar);
-    levelTip->HasArrow = true;
+    levelTip->HasArrow = levelTip->CentresText = true;
     levelTip->SetText(base::Concat(game::Text("tikkor_core_experience"_sym,
                                        "Your Tikkor Core gains one point of experience every time you clear an area "
                                        "with it active."),

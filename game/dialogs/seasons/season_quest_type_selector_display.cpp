@@ -38,6 +38,7 @@ SeasonQuestTypeSelectorDisplay::SeasonQuestTypeSelectorDisplay()
 {
     contents->addChild(coreHeader);
     contents->addChild(bonusHeader);
+    infoTip.CentresText = true;
     infoTip.SetText(game::Text("bonus_quests_blurb"_sym));
     scrollWindow->DisplayItemSource = Bind(this, [this](std::int32_t) { return contents; });
     scrollWindow->DisplayItemReturn = [](engine::Drawable* shown) { shown->RemoveFromParent(); };

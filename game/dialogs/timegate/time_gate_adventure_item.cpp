@@ -35,7 +35,7 @@ TimeGateAdventureItem::TimeGateAdventureItem()
       detailsTip(*background),
       playTip(*playButton)
 {
-    detailsTip.HasArrow = true;
+    detailsTip.HasArrow = detailsTip.CentresText = true;
     playButton->OnClick = Bind<&TimeGateAdventureItem::PlayClicked>(this);
     if (engine::IsConsole()) // the pointer has a tooltip
         playButton->OnDisabledClick = Bind<&TimeGateAdventureItem::ExplainWhyNot>(this);
