@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -72,6 +73,13 @@ void TikkorAutomationDisplayBox::OpenTikkorDialog()
 {
     Left();
     GameDialogs::Instance().ShowTikkorAutoDialog(Game::Instance().ActiveValdrunsInstance()->Controller(), core->CoreID);
+}
+
+// Y does nothing here: beside it, on the core's box, it changes the core.
+bool TikkorAutomationDisplayBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return (button == engine::GamepadButton::Y && mode == engine::GamepadButtonMode::Down)
+        || GearedBox::OnGamepadButton(button, mode);
 }
 
 // --- Tooltip

@@ -18,6 +18,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void UpdateElements();
     void OpenTikkorDialog();
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 protected:
     void Entered() override; // shows the tooltip

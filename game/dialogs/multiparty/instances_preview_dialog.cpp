@@ -15,8 +15,8 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/automation/geared_box.h"
 #include "game/dialogs/automation/tikkor_core_choice.h"
-#include "game/dialogs/automation/tikkor_core_select_box.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -148,7 +148,7 @@ void InstancesPreviewDialog::SelectionChanged(
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
             ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
-    else if (!dynamic_cast<const TikkorCoreSelectBox*>(to)) // the core box uses Y itself
+    else if (!dynamic_cast<const GearedBox*>(to)) // these use Y themselves
         prompts.emplace_back(GamepadButton::Y, "$" + game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"));
     SetBottomContextMenu(prompts, !choosesCore, "ConsoleContextBG", true, game::Text("EXIT_TEXT"_sym, "Exit"));
     LayoutBottomContextMenu();
