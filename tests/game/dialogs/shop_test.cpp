@@ -93,9 +93,10 @@ protected:
         Logs = false;
         Define(
             R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "name": "Night Shift", "cost": {"soft_currency": 30}}],
-            "chest_type_defines": [{"id": 2, "name": "Gold Chest", "details": {"cost": {"soft_currency": 30}}}, {"id": 3, "name": "Pot"}],
+            "chest_type_defines": [{"id": 2, "name": "Gold Chest", "details": {"cost": {"soft_currency": 30}}}, {"id": 3, "name": "Pot", "store_graphic_id": 902}],
             "premium_item_defines": [{"id": 5, "name": "Picnic", "cost": 0, "effects": [{"chest_type_id": 1, "count": 2}],
-                "properties": {"use_internal_purchase_free_premium_item_call": true}}]})");
+                "properties": {"use_internal_purchase_free_premium_item_call": true}},
+                {"id": 6, "name": "Pots", "cost": 0, "effects": [{"chest_type_id": 3, "count": 2}]}]})");
         Define(
             R"({"season_defines": [{"id": 3}], "season_reward_tier_defines": [{"id": 31, "season_id": 3, "tier_id": 1},
             {"id": 32, "season_id": 3, "tier_id": 2}],
@@ -222,6 +223,28 @@ TEST_F(ShopDisplays, PicturesStandWithinTheirCards)
         EXPECT_EQ(display->GetAllChildren().front(), picture);
         EXPECT_EQ(picture->Position(), place) << style;
     }
+    display->Clear();
+}
+
+TEST_F(ShopDisplays, CountsOfChestsAreAsLargeAsTheChests)
+{
+    const auto shown = New<ShopDisplayItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
+    item->Type = "premium";
+    item->UserItems = {OstvarsGameDataSet::Instance().GetPremiumItemDefByID(6)};
+    const auto display = New<GraphicDisplay>();
+    std::vector<float> heights;
+    for (const std::string_view size : {"square", "tall"}) {
+        shown->SizeStyle = size;
+        display->Init(*shown);
+        display->Layout(300, 200, 1, 200, 1);
+        for (const engine::Drawable* const part : display->GetAllChildren())
+            if (part->Text() == "x2")
+                heights.push_back(part->TextHeight());
+    }
+    ASSERT_EQ(heights.size(), 2u);
+    EXPECT_NEAR(heights[1] / heights[0], 2.4f, 0.1f);
     display->Clear();
 }
 

@@ -265,7 +265,7 @@ void GraphicDisplay::ShowLoot(ChestLootDetails& loot, Part part)
         if (!chestCount)
             chestCount = engine::ScalingText::Pool().GetNextObject();
         chestCount->SetOutline();
-        chestCount->SetText(base::Concat("x", loot.AddChestAmount), "Zhavarr26");
+        chestCount->SetText(base::Concat("x", loot.AddChestAmount), ChestCountFont);
         addChild(chestCount);
         break;
     }

@@ -37,6 +37,7 @@ public:
 private:
     using Loots = std::vector<ChestLootDetails*>;
     enum class Part : bool { Companion, Main };
+    static constexpr std::string_view ChestCountFont = "Zhavarr26";
 
     void ShowChest(const ChestTypeDef& chest, bool gemsOnly);
     void ShowPack(const PremiumItemDef& pack);

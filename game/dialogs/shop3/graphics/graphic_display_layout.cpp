@@ -1,3 +1,4 @@
+#include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/scaling_text.h"
 #include "game/dialogs/shop3/graphics/familiar_arc_graphic_display.h"
@@ -213,6 +214,9 @@ void GraphicDisplay::PlaceChestCount()
     const float size = chest->Scale();
     const bool left = mainStyle != "chest" && chest->X() < width / 2;
     chestCount->LayoutLine(0, size, 1, "left");
+    // The font alone only grows to its base size; on tall cards chests are larger.
+    chestCount->SetScale(size * float(engine::Utils::GetFontLineHeight(ChestCountFont))
+        / float(engine::Utils::GetFontLineHeight(chestCount->Font())));
     const float away = left ? -64 * size : 64 * size - chestCount->TextWidth();
     chestCount->SetPosition({chest->X() + away, chest->Y() + (left ? 24 : 16) * size});
 }
