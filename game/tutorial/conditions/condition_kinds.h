@@ -65,26 +65,25 @@ private:
     const Question question;
 };
 
-// True from an event until the controller has checked all conditions after it. With `asksWhich` the condition names
-// what the event told, "hero_recruited,1002"; without it, parameters don't count.
+// True from an event until the controller has checked all conditions after it. The condition's first `asked` parameters
+// name what the event told, "hero_recruited,1002"; others don't count.
 template <auto Event>
 class Once final : public TutorialConditionHandler
 {
 public:
     using Words = std::vector<std::string>;
     using Filter = bool (*)(const Words& told);
-    explicit Once(bool asksWhich, Filter filter = nullptr) : asksWhich(asksWhich), filter(filter) { }
+    explicit Once(std::size_t asked, Filter filter = nullptr) : asked(asked), filter(filter) { }
 
     bool CheckCondition(const NameAndParams& condition) override
     {
-        const auto isSame = [](const std::string& asked, const std::string& word) { // also " 1002" and "False"
+        const auto isSame = [](const std::string& wanted, const std::string& word) { // also " 1002" and "False"
             const std::optional<std::int64_t> number = base::ParseInteger(word);
-            return asked == word || (number ? base::ParseInteger(asked) == number : base::ToLower(asked) == word);
+            return wanted == word || (number ? base::ParseInteger(wanted) == number : base::ToLower(wanted) == word);
         };
+        const std::span wanted = std::span(condition.Params).first(std::min(asked, condition.Params.size()));
         const auto fits = [&](const Words& told) {
-            return !asksWhich
-                || (condition.Params.size() <= told.size()
-                    && std::equal(condition.Params.begin(), condition.Params.end(), told.begin(), isSame));
+            return wanted.size() <= told.size() && std::equal(wanted.begin(), wanted.end(), told.begin(), isSame);
         };
         return std::ranges::any_of(before, fits) || std::ranges::any_of(since, fits);
     }
@@ -121,7 +120,7 @@ private:
             told.push_back(base::Concat(argument));
     }
 
-    const bool asksWhich;
+    const std::size_t asked;
     const Filter filter;
     std::vector<Words> before, since; // what the events told before the last check began, and since
 };

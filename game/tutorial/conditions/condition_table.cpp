@@ -177,13 +177,13 @@ Row Asks(std::string_view name, typename Ask<Events...>::Question question)
 template <auto Event>
 Row Hears(std::string_view name, typename Once<Event>::Filter filter = nullptr)
 {
-    return {name, [filter] { return New<Once<Event>>(false, filter); }};
+    return {name, [filter] { return New<Once<Event>>(0, filter); }};
 }
 
 template <auto Event>
-Row HearsOf(std::string_view name) // the condition names which one
+Row HearsOf(std::string_view name, std::size_t asked = 1) // the condition names which one
 {
-    return {name, [] { return New<Once<Event>>(true); }};
+    return {name, [asked] { return New<Once<Event>>(asked); }};
 }
 
 template <auto Event, class Def>
@@ -381,7 +381,7 @@ std::vector<Row> MakeRows()
                 return party.GetUserData().RedRubies() >= condition.Int(0);
             }),
         Hears<&TutorialEvents::OnStoreClicked>("store_clicked"),
-        HearsOf<&TutorialEvents::OnBuyChestsSelected>("select_buy_chests"),
+        HearsOf<&TutorialEvents::OnBuyChestsSelected>("select_buy_chests", 2),
         Hears<&TutorialEvents::OnSelectChestButton>("select_chest_button"),
 
         // Dialogs

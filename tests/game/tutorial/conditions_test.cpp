@@ -95,7 +95,7 @@ TEST_F(TutorialCondition, HearsWhatHappensUntilTheNextPass)
         = [&](std::string_view condition) { return recruited->CheckCondition(NameAndParams::Parse(condition)); };
     UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1002));
     EXPECT_EQ(asked.times, 1);
-    EXPECT_TRUE(holds("hero_recruited,1002") && holds("hero_recruited, 1002") && holds("hero_recruited"));
+    EXPECT_TRUE(holds("hero_recruited,1002") && holds("hero_recruited, 1002,5") && holds("hero_recruited"));
     EXPECT_FALSE(holds("hero_recruited,1001"));
     UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1001));
     EXPECT_TRUE(holds("hero_recruited,1001") && holds("hero_recruited,1002"));
