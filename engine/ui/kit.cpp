@@ -1,5 +1,6 @@
 #include "engine/ui/kit.h"
 
+#include "base/text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
@@ -94,6 +95,22 @@ void ChangeText(Drawable& label, std::string_view text)
     if (auto* const scaling = dynamic_cast<ScalingText*>(&label)) // its font may be a smaller one than it was given
         return scaling->ReplaceText(text);
     label.SetText(text, std::string(label.Font()), std::string(label.Alignment()), label.LineSpacing());
+}
+
+void ChangeLine(Drawable& label, std::string_view text)
+{
+    ChangeText(label, Drawable::WithoutMarkup(text));
+    if (label.NumTextLines() <= 1)
+        return;
+    const auto show
+        = [&](std::size_t units) { ChangeText(label, Drawable::WithoutMarkup(base::FirstUnits(text, units)) + "..."); };
+    std::size_t fits = 0, tooLong = base::CountUnits(text);
+    while (fits + 1 < tooLong) {
+        const std::size_t middle = (fits + tooLong) / 2;
+        show(middle);
+        (label.NumTextLines() > 1 ? tooLong : fits) = middle;
+    }
+    show(fits);
 }
 
 Ref<DrawableButton> AddButton(Drawable& to, std::string_view graphic, std::string_view text, Vector2 size, Vector2 at)

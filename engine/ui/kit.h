@@ -36,6 +36,8 @@ struct LabelLook {
 Ref<Drawable> AddLabel(Drawable& to, std::string_view text, std::string_view font, const LabelLook& look = {});
 // Keeps font, alignment and spacing.
 void ChangeText(Drawable& label, std::string_view text);
+// On one line of the label's area, without markup: as much of the text as fits, and "...".
+void ChangeLine(Drawable& label, std::string_view text);
 
 // As wide as its text if the size is 0.
 Ref<DrawableButton> AddButton(

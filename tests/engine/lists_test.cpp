@@ -411,6 +411,24 @@ TEST_F(Lists, DropdownsOpenAList)
     EXPECT_EQ(box->SelectedItem(), "pelle");
 }
 
+TEST_F(Lists, MenusCloseAtAClickElsewhere)
+{
+    const auto box = Show(New<DropdownBox<std::string>>(), {50, 50});
+    box->MakeMenu();
+    box->Init({{"a name that ends far beyond the arrow of its box", "2", "3", "4", "5", "6", "7"},
+                  [](const std::string& s) { return s; }},
+        200, 30);
+    Drawable& face = *box->getChildAt(0);
+    for (std::int32_t i = 0; i < face.NumChildren(); ++i)
+        EXPECT_LT(face.getChildAt(i)->TextWidth(), 170);
+    const std::int32_t children = root->NumChildren();
+    Click({100, 65});
+    Click({242, 200}); // its scroll bar
+    EXPECT_EQ(root->NumChildren(), children + 1);
+    Click({400, 65});
+    EXPECT_EQ(root->NumChildren(), children);
+}
+
 TEST_F(Lists, ComparisonsTellAllThree)
 {
     const auto filter = Show(New<ComparisonFilter<std::string>>());

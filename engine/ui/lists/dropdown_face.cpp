@@ -67,9 +67,17 @@ void DropdownFace::SetChoices(std::int32_t to, Callback<std::string(std::int32_t
 void DropdownFace::ShowChoice(std::int32_t index, std::string_view shown)
 {
     chosen = index;
-    ChangeText(*text, shown);
-    text->SetPosition({textEdge, (size.y - text->TextHeight()) / 2});
+    choice = shown;
+    PlaceText();
     Mark(marked);
+}
+
+// Ends before the arrow.
+void DropdownFace::PlaceText()
+{
+    text->SetTextAreaWidth(std::max(1.f, arrow->X() - textEdge));
+    ChangeLine(*text, choice);
+    text->SetPosition({textEdge, (size.y - text->TextHeight()) / 2});
 }
 
 void DropdownFace::Clear()
@@ -85,7 +93,7 @@ void DropdownFace::Layout(float width, float height)
     const float side = height - 2 * edge;
     arrow->SetSize(side, side, 2);
     arrow->SetPosition({width - edge - side, edge});
-    text->SetPosition({textEdge, (height - text->TextHeight()) / 2});
+    PlaceText();
     for (const Ref<UniformScaledGraphic>& each : turnArrows)
         each->SetPosition(
             {(width - turnArrow) / 2, each == turnArrows.front() ? -turnArrow - aroundRing : height + aroundRing});
@@ -124,7 +132,8 @@ void DropdownFace::Close()
 
 void DropdownFace::ClickedAnywhere(Vector2 position)
 {
-    if (!box->ScreenBounds().Contains(position)) // which has toggled it
+    // The box has toggled it already, and in the list lies a scroll bar.
+    if (!box->ScreenBounds().Contains(position) && !listBackground->ScreenBounds().Contains(position))
         Close();
 }
 

@@ -45,6 +45,7 @@ private:
     void Open();
     void Toggle();
     void ClickedAnywhere(Vector2 position);
+    void PlaceText();
     void Choose(std::int32_t index);
     void Mark(std::int32_t index);
     void LayoutList();
@@ -69,6 +70,7 @@ private:
     Callback<std::string(std::int32_t)> textOf;
     std::int32_t count = 0;
     std::int32_t chosen = -1;
+    std::string choice; // its text, of which the box may show less
     std::int32_t marked = -1; // by pointer or stick
     Vector2 size{1, 1};
     bool hovered = false;

@@ -25,16 +25,18 @@ DropdownRow::DropdownRow()
     tick->SetMouseEnabled(false);
 }
 
-void DropdownRow::Init(std::int32_t newIndex, std::string_view text)
+void DropdownRow::Init(std::int32_t newIndex, std::string_view shown)
 {
     index = newIndex;
-    ChangeText(*label, text);
+    text = shown;
 }
 
 void DropdownRow::Layout(float width, float height)
 {
     background->SetWidth(width);
     background->SetHeight(height);
+    label->SetTextAreaWidth(width - 2 * textEdge - tickSize);
+    ChangeLine(*label, text);
     label->SetPosition({textEdge, (height - label->TextHeight()) / 2});
     tick->SetPosition({width - textEdge - tickSize, (height - tickSize) / 2});
 }

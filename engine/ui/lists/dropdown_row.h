@@ -11,7 +11,7 @@ class DropdownRow : public Drawable
 {
 public:
     DropdownRow();
-    void Init(std::int32_t index, std::string_view text);
+    void Init(std::int32_t index, std::string_view text); // lay it out then
     void Layout(float width, float height);
     void SetLook(bool isChosen, bool isMarked);
     Callback<void(std::int32_t)> OnClick;
@@ -23,6 +23,7 @@ private:
 
     Ref<Drawable> background;
     Ref<Drawable> label;
+    std::string text; // the label may show less of it
     Ref<Drawable> tick;
     std::int32_t index = -1;
 };

@@ -52,23 +52,11 @@ void TextField::ShowText()
     const bool isHint = value == placeholder;
     shownText->SetTint(isHint ? pale : Color::White);
     const std::string line = Password && !isHint ? std::string(base::CountUnits(value), '*') : value;
-    ChangeText(*shownText, WithoutMarkup(line));
-    if (!isHint && shownText->NumTextLines() > 1)
-        ShowBeginning(line);
+    if (isHint)
+        ChangeText(*shownText, WithoutMarkup(line));
+    else
+        ChangeLine(*shownText, line);
     PlaceText();
-}
-
-void TextField::ShowBeginning(std::string_view line)
-{
-    const auto show
-        = [&](std::size_t units) { ChangeText(*shownText, WithoutMarkup(base::FirstUnits(line, units)) + "..."); };
-    std::size_t fits = 0, tooLong = base::CountUnits(line);
-    while (fits + 1 < tooLong) {
-        const std::size_t middle = (fits + tooLong) / 2;
-        show(middle);
-        (shownText->NumTextLines() > 1 ? tooLong : fits) = middle;
-    }
-    show(fits);
 }
 
 void TextField::PlaceText()

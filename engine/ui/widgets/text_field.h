@@ -49,7 +49,6 @@ protected:
 
 private:
     void ShowText();
-    void ShowBeginning(std::string_view line); // as much as fits, and "..."
     void PlaceText();
     void HandleGuiEvent();
     bool EndedByKey();

@@ -59,6 +59,7 @@ TikkorAutoConfigFormationPanel::TikkorAutoConfigFormationPanel()
     info->IsCheckedText = true;
     addChild(preview);
     addChild(campaigns);
+    campaigns->MakeMenu();
     campaigns->OnItemSelected.Add(Bind<&TikkorAutoConfigFormationPanel::CampaignSelected>(this));
     chooseButton->OnClick = Bind<&TikkorAutoConfigFormationPanel::ChooseFormation>(this);
     editButton->OnClick = Bind<&TikkorAutoConfigFormationPanel::EditFormation>(this);
