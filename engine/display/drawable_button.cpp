@@ -273,7 +273,8 @@ bool DrawableButton::OnGamepadButton(GamepadButton button, GamepadButtonMode mod
         StopHold();
         StopClickAndHold();
     } else if (mode == GamepadButtonMode::Down && hold) {
-        StartHold(DoHoldOnRepeatedPress);
+        if (enabled || OnDisabledClick) // else the ring would fill in vain
+            StartHold(DoHoldOnRepeatedPress);
     } else if (mode == GamepadButtonMode::Down) {
         if (RepeatOnHold && enabled)
             StartClickAndHold();

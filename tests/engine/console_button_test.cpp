@@ -197,6 +197,14 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     button->ResetHold();
     holdFor(1.1f);
     EXPECT_EQ(count->clicks, 4);
+
+    // One that is off doesn't fill.
+    button->ResetHold();
+    button->SetEnabled(false);
+    holdFor(0.6f);
+    button->SetEnabled(true);
+    Pass(0.6f);
+    EXPECT_EQ(count->clicks, 4);
 }
 
 TEST_F(ConsoleButtons, ACircleFillsOnce)

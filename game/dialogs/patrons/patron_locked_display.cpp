@@ -47,8 +47,7 @@ void PatronLockedDisplay::Init(QuellaneGameInstance& party, PatronDef& patron, C
     costs->Init(patron.UnlockCosts);
     unlockButton->OnClick = std::move(onUnlock);
     unlockButton->SetEnabled(patron.CanUnlock(&party));
-    if (engine::IsConsole())
-        unlockButton->SetHold(unlockButton->Enabled()); // else the ring would fill in vain
+    unlockButton->ResetHold();
 }
 
 void PatronLockedDisplay::Layout(std::int32_t width, std::int32_t height)
