@@ -113,8 +113,10 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
     if (carriedFrom && !carriedFrom->IsDragging()) // he is attacked, dead, or replaced by another
         StopDragHero();
     const bool changes = GameInstance().Controller()->Transitioning();
-    if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
+    if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance()) {
+        FollowSlots();
         ShowMenuNotices();
+    }
     ShowWhoHasGamepad();
 }
 
@@ -152,16 +154,24 @@ void ConsoleOstvarsGameScreen::StartPressed()
 void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 {
     mode = to;
-    for (const Ref<GamepadFormationSlot>& place : places) {
+    for (const Ref<GamepadFormationSlot>& place : places)
         place->SetLit(false);
-        place->FollowSlot();
-    }
+    FollowSlots();
     GamepadManager::Instance().RefreshOwner();
     if (!GameInstance().IsActiveInstance())
         return;
     Bar().ModeChanged(mode);
     ShowMenuNotices();
     LightHeroOfCard();
+}
+
+// An area may have moved the slots, also while a hero is carried.
+void ConsoleOstvarsGameScreen::FollowSlots()
+{
+    for (const Ref<GamepadFormationSlot>& place : places)
+        place->FollowSlot();
+    if (FormationSlot* const below = carriedFrom ? carriedFrom->DraggingOverSlot() : nullptr)
+        CarryOver(*below);
 }
 
 // Hides the notices while something else is in their place: the prompts of the details, or the summary of a carried

@@ -77,6 +77,7 @@ private:
     void ClickAttackCollect();
     void ShowDetails(bool);
     void LightHeroOfCard();
+    void FollowSlots();
     void ShowMenuNotices();
     GamepadFormationSlot* PlaceOf(const FormationSlot*) const;
     void CarryToFormation();

@@ -191,6 +191,14 @@ TEST_F(ConsoleBattle, SelectsSlotsWhereAnAreaHasMovedThem)
     Press(GamepadButton::A);
     const auto& place = dynamic_cast<engine::Drawable&>(*GamepadManager::Instance().SelectedElement());
     EXPECT_EQ(place.Y() + place.Height() / 2, 900);
+
+    const float handY = slot.DragClip().Y();
+    slot.SetBasePosition({300, 700});
+    Party().Controller()->SetActiveAreaByID(3, true);
+    Run(10);
+    ASSERT_TRUE(Screen().CarriedHero());
+    EXPECT_EQ(place.Y() + place.Height() / 2, 700) << "while a hero is carried";
+    EXPECT_LT(slot.DragClip().Y(), handY);
 }
 
 TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
