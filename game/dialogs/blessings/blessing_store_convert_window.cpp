@@ -5,32 +5,17 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/campaigns/adventure_def.h"
-#include "game/defs/campaigns/campaign_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/blessings/blessing_convert_panel.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
-#include "game/user/party/user_instance_data.h"
+#include "game/user/features/user_reset_currency_handler.h"
 
 namespace game
 {
 
 namespace
 {
-
-// Whether any party earns it just now.
-bool IsInUse(const ResetCurrencyDef& favor)
-{
-    return std::ranges::any_of(UserData::Instance().UserGameInstances(), [&](const auto& entry) {
-        const auto& [id, party] = entry;
-        const AdventureDef* const adventure = party->GetInstanceSummary().Adventure;
-        const CampaignDef* const campaign
-            = adventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(adventure->CampaignID) : nullptr;
-        return campaign && campaign->ResetCurrencyID == favor.ID;
-    });
-}
 
 std::string WithTime(std::string_view text, double seconds)
 {
@@ -118,7 +103,7 @@ void BlessingStoreConvertWindow::SetNoteTextAndConvertButton()
     untilRefresh = 1;
     if (!favor)
         return;
-    const bool isInUse = IsInUse(*favor);
+    const bool isInUse = UserData::Instance().ResetCurrencyHandler().IsBeingEarned(*favor);
     const double untilCan = favor->GetTimeUntilCanConvert(), untilMust = favor->GetTimeUntilForceConvert();
     std::string note;
     bool canConvert = favor->CurrentAmount > 0;

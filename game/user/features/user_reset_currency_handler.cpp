@@ -19,6 +19,8 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
+#include "game/user/party/instance_summary.h"
+#include "game/user/party/user_instance_data.h"
 
 namespace game
 {
@@ -29,6 +31,13 @@ namespace
 {
 
 constexpr std::int32_t allTargets = -1;
+
+bool Pays(const AdventureDef* adventure, const ResetCurrencyDef& currency)
+{
+    const CampaignDef* const campaign
+        = adventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(adventure->CampaignID) : nullptr;
+    return campaign && campaign->ResetCurrencyID == currency.ID;
+}
 
 }
 
@@ -90,8 +99,17 @@ bool UserResetCurrencyHandler::CheckForForceResets(QuellaneGameInstance& party)
     return true;
 }
 
-// A party that still earns a currency keeps it, unless the server insists.
-bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, const QuellaneGameInstance& party)
+bool UserResetCurrencyHandler::IsBeingEarned(const ResetCurrencyDef& currency) const
+{
+    return std::ranges::any_of(ParentUser().UserGameInstances(), [&](const auto& entry) {
+        const auto& [id, party] = entry;
+        return Pays(party->GetInstanceSummary().Adventure, currency);
+    });
+}
+
+// A party that still earns a currency keeps it, unless the server insists. Without the server's word no party may earn
+// it: the store would wait for a conversion that it doesn't offer.
+bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, const QuellaneGameInstance& party) const
 {
     if (currency.CurrentAmount <= 0)
         return false;
@@ -99,12 +117,9 @@ bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, con
         return true;
     if (!currency.ForceConvert
         && (currency.PowerMultiplier == 0 || currency.GetTimeUntilForceConvert() > 0
-            || currency.GetTimeUntilCanConvert() > 0))
+            || currency.GetTimeUntilCanConvert() > 0 || IsBeingEarned(currency)))
         return false;
-    const AdventureDef* const adventure = party.GetActiveCampaignData().CurrentObjective();
-    const CampaignDef* const campaign
-        = adventure ? OstvarsGameDataSet::Instance().GetCampaignDefByID(adventure->CampaignID) : nullptr;
-    return !campaign || campaign->ResetCurrencyID != currency.ID;
+    return !Pays(party.GetActiveCampaignData().CurrentObjective(), currency);
 }
 
 // --- Converting

@@ -20,6 +20,7 @@ public:
     // Converts all of a currency; −1 converts it into all its targets. Here and now. If the server refuses, it is taken
     // back, and `refused` called.
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, Callback<void()> refused = {});
+    bool IsBeingEarned(const ResetCurrencyDef&) const; // by any party: the server refuses to convert it
     // Opens the store if a currency must be converted. True if it did.
     bool CheckForForceResets(QuellaneGameInstance&);
 
@@ -37,7 +38,7 @@ private:
     };
 
     void ReadDefined();
-    static bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&);
+    bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&) const;
     void Converted(const std::vector<Conversion>&);
     void TakeBack(const std::vector<Conversion>&);
 

@@ -7,6 +7,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -20,6 +21,22 @@ TEST_F(BattleParty, BeginsWithTheFavorOfAnEndedSeason)
     favors.ReadData(
         *Json::Parse(R"({"reset_currencies": [{"currency_id": 3, "current_amount": 5, "hard_force_convert": true}]})"));
     EXPECT_NO_THROW(favors.InstanceActivated(Party()));
+}
+
+// The store couldn't be left: the server converts no favor that a party still earns.
+TEST_F(BattleParty, IsNotHeldInTheStoreForAFavorThatAnotherPartyEarns)
+{
+    Define(R"({"reset_currency_defines": [{"id": 3}], "campaign_defines": [{"id": 8, "reset_currency_id": 3}],
+        "adventure_defines": [{"id": 80, "campaign_id": 8}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    UserData& user = UserData::Instance();
+    user.ResetCurrencyHandler().ReadData(
+        *Json::Parse(R"({"reset_currencies": [{"currency_id": 3, "current_amount": 5, "convert_multiplier": 0.1}]})"));
+    user.SetInstanceData(*Json::Parse(R"({"game_instance_id": 2, "current_adventure_id": 80})"));
+    EXPECT_FALSE(user.ResetCurrencyHandler().CheckForForceResets(Party()));
+    user.SetInstanceData(*Json::Parse(R"({"game_instance_id": 2, "current_adventure_id": -1})"));
+    EXPECT_TRUE(user.ResetCurrencyHandler().CheckForForceResets(Party()));
 }
 
 TEST_F(BattleParty, GivesAFavorBackThatTheServerDoesNotConvert)
