@@ -20,6 +20,7 @@
 #include "game/defs/battle/background_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/chest_type_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_range.h"
@@ -274,10 +275,9 @@ void StartTimer(Ref<engine::SimpleTimer>& timer, float seconds, Callback<void()>
 
 void OstvarsGameController::ChestFound(std::int32_t typeID, std::int32_t amount)
 {
-    constexpr std::int32_t silver = 1, gold = 2;
-    if (typeID == gold)
+    if (typeID == ChestTypeDef::GOLD_CHEST_ID)
         GetUserData().EventDispatcher().FireGoldChestsFound(amount);
-    else if (typeID == silver)
+    else if (typeID == ChestTypeDef::SILVER_CHEST_ID)
         GetUserData().EventDispatcher().FireSilverChestsFound(amount);
     tutorialEvents->FireBossChestOpened();
 }

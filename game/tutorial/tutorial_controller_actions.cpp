@@ -13,6 +13,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_card_panel.h"
 #include "game/console/menu/console_menu_display.h"
+#include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_info_box.h"
@@ -79,10 +80,9 @@ void HighlightSlot(OstvarsGameController& controller, const NameAndParams& actio
 // For the party on the screen, also when another one's tutorial asks for it.
 void ShowSilverChests(OstvarsGameController&, const NameAndParams&)
 {
-    constexpr std::int32_t silver = 1;
     GameDialogs::Instance().ShowChestInShopDialog("tutorial_show_chest",
         Game::Instance().ActiveValdrunsInstance()->Controller(),
-        OstvarsGameDataSet::Instance().GetChestTypeDefByID(silver));
+        OstvarsGameDataSet::Instance().GetChestTypeDefByID(ChestTypeDef::SILVER_CHEST_ID));
 }
 
 HeroInfoDialogPanel* HeroSheet()
