@@ -313,10 +313,9 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(FlashSale& sale, Callback<v
 ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(UserStreamHandler& handler, Callback<void()> clicked)
 {
     const StreamDef* const stream = handler.Def();
-    const std::string title = stream ? stream->ConsoleTitle : "";
     return AddOnly({.Type = Type::Stream,
-        .Key = title,
-        .Name = title,
+        .Key = stream ? base::Concat(stream->ID) : "",
+        .Name = stream ? stream->ConsoleTitle : "",
         .Picture = "Icon_Social_News",
         .PictureID = stream ? stream->ConsoleNotificationGraphicID : 0,
         .Open = std::move(clicked)});
