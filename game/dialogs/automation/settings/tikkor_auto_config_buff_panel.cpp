@@ -102,6 +102,11 @@ void TikkorAutoConfigBuffPanel::RemoveSelected()
     std::ranges::any_of(list->ShownRows(), &TikkorBuffItem::RemoveIfSelected);
 }
 
+bool TikkorAutoConfigBuffPanel::CanRemove(const engine::IGamepadElement* selected) const
+{
+    return std::ranges::any_of(list->ShownRows(), [&](const TikkorBuffItem* item) { return item->Contains(selected); });
+}
+
 void TikkorAutoConfigBuffPanel::ShowSelector(bool show)
 {
     selector->SetVisible(show);

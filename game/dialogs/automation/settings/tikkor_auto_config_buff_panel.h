@@ -16,6 +16,7 @@ public:
     TikkorAutoConfigBuffPanel();
     void Close() override;
     void RemoveSelected() override;
+    bool CanRemove(const engine::IGamepadElement* selected) const override;
 
 private:
     void Show() override;

@@ -1,8 +1,12 @@
 #include "game/dialogs/automation/settings/tikkor_auto_config_dialog.h"
 
+#include "engine/core/i_gamepad_element.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/widgets/text_field.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_area_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_buff_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_formation_panel.h"
@@ -47,16 +51,37 @@ void TikkorAutoConfigDialog::Show(OstvarsGameController* controller, std::int32_
     for (TikkorAutoConfigPanel* const panel : panels)
         panel->Init(*core, controller);
     ShowDialog();
+    if (!engine::IsConsole())
+        return;
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    SelectionChanged(this, nullptr, gamepads.SelectedElement());
+    gamepads.EventDispatcher.OnSelectedElementChanged.Add(Bind<&TikkorAutoConfigDialog::SelectionChanged>(this));
 }
 
 void TikkorAutoConfigDialog::Hide(bool instant)
 {
+    engine::GamepadManager::Instance().EventDispatcher.OnSelectedElementChanged.Remove(
+        Bind<&TikkorAutoConfigDialog::SelectionChanged>(this));
     if (const Ref<TikkorCoreData> changed = std::exchange(core, nullptr)) {
         for (TikkorAutoConfigPanel* const panel : panels)
             panel->Close();
         UserData::Instance().TikkorHandler().MakeSaveTikkorCall(*changed);
     }
     FramedDialog::Hide(instant);
+}
+
+// Names the buttons for a listed potion.
+void TikkorAutoConfigDialog::SelectionChanged(
+    engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
+{
+    std::vector<engine::ConsoleButtonData> prompts;
+    if (panels.back()->CanRemove(to)) {
+        if (dynamic_cast<const engine::TextField*>(to))
+            prompts.emplace_back(engine::GamepadButton::A, "$" + game::Text("change_area"_sym, "Change Area"));
+        prompts.emplace_back(engine::GamepadButton::X, "$" + game::Text("remove"_sym, "Remove"));
+    }
+    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 // Down leads from all areas of the last row to the field, which stands below their middle.

@@ -19,6 +19,8 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void SelectionChanged(engine::IGamepadElementOwner*, engine::IGamepadElement* from, engine::IGamepadElement* to);
+
     std::array<Ref<TikkorAutoConfigPanel>, 3> panels;
     Ref<TikkorCoreData> core; // while it is open
 };

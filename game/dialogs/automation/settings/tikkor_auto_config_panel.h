@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -24,6 +25,7 @@ public:
     void Layout(float width, float height);
     virtual void Close() { } // the dialog hides
     virtual void RemoveSelected() { } // what the gamepad has selected
+    virtual bool CanRemove(const engine::IGamepadElement*) const { return false; }
 
 protected:
     TikkorAutoConfigPanel(TikkorAutoTask task, std::string_view title, std::string_view description);

@@ -63,14 +63,20 @@ void TikkorBuffItem::Layout(float width)
     words.PlaceAt({left, std::floor((height - words.Size().y) / 2)});
 }
 
-bool TikkorBuffItem::RemoveIfSelected()
+bool TikkorBuffItem::Contains(const engine::IGamepadElement* element) const
 {
-    const auto* node = dynamic_cast<const engine::Drawable*>(engine::GamepadManager::Instance().SelectedElement());
+    const auto* node = dynamic_cast<const engine::Drawable*>(element);
     while (node && node != this)
         node = node->Parent();
-    if (node)
-        OnRemove(buffID);
     return node;
+}
+
+bool TikkorBuffItem::RemoveIfSelected()
+{
+    const bool isSelected = Contains(engine::GamepadManager::Instance().SelectedElement());
+    if (isSelected)
+        OnRemove(buffID);
+    return isSelected;
 }
 
 void TikkorBuffItem::StopTyping()

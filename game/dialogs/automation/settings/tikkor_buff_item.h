@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/widgets/hover_tip.h"
@@ -26,6 +27,7 @@ public:
     void Init(const BuffDef& buff, std::int32_t area, bool isHeld);
     void Layout(float width);
     void StopTyping();
+    bool Contains(const engine::IGamepadElement* element) const;
     bool RemoveIfSelected(); // by the gamepad
     Callback<void(std::int32_t buffID)> OnRemove;
     Callback<void(std::int32_t buffID, std::int32_t area)> OnAreaChanged;
