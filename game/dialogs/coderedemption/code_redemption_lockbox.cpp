@@ -154,11 +154,17 @@ void CodeRedemptionLockbox::FinishHide()
         chests->CodeLockboxCancelled();
     else if (chests && chests == OpenChestDialog::FindOpen())
         chests->OpenCodeLockbox(std::exchange(loot, {}));
-    else if (!loot.empty() && OpenChestDialog::FindOpen()) // it may be opening another chest
-        GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
     else if (!loot.empty())
-        GameDialogs::Instance().ShowOpenChestDialog(controller).OpenCodeLockbox(std::exchange(loot, {}));
+        OpenLoot();
     Dialog::FinishHide();
+}
+
+void CodeRedemptionLockbox::OpenLoot()
+{
+    if (OpenChestDialog::FindOpen()) // it may be opening another chest
+        GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
+    else
+        GameDialogs::Instance().ShowOpenChestDialog(controller).OpenCodeLockbox(std::exchange(loot, {}));
 }
 
 // --- Layout
@@ -354,7 +360,7 @@ void CodeRedemptionLockbox::Answered(const std::optional<ChestLootList>& won)
     if (Active() && !IsHiding())
         DropChains();
     else if (!loot.empty()) // the player didn't wait for the answer
-        GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
+        OpenLoot();
 }
 
 void CodeRedemptionLockbox::DropChains()

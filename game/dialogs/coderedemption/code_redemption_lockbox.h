@@ -52,6 +52,7 @@ private:
 
     void Submit();
     void Answered(const std::optional<ChestLootList>& won);
+    void OpenLoot(); // without the dialog that showed the locked chest
     void DropChains();
     void MoveChains(float seconds);
     void MoveBox(float y);
