@@ -101,6 +101,7 @@ TrialsLobbyPanel::TrialsLobbyPanel()
 
     backButton->OnClick = Bind<&TrialsLobbyPanel::AskToLeave>(this);
     startButton->OnClick = Bind<&TrialsLobbyPanel::AskToStart>(this);
+    startButton->SetHold(engine::IsConsole());
     if (engine::IsConsole())
         backButton->SetConsoleButton(engine::GamepadButton::X, 0, true);
 }
@@ -172,7 +173,6 @@ void TrialsLobbyPanel::ShowStart(const TrialsCampaignDef& campaign)
     const bool isHost = campaign.ActivePlayer->IsHostPlayer(), isReady = campaign.IsCurrentPlayersReady();
     startButton->SetVisible(isHost);
     startButton->SetEnabled(isReady);
-    startButton->SetHold(engine::IsConsole()); // anew: it may have been held in vain
     startText->SetVisible(!isHost);
     engine::ChangeText(*startText,
         handler->IsAutoStart && GameSettings::Instance().TrialsRevampEnabled
