@@ -4,6 +4,8 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
@@ -19,6 +21,7 @@ namespace
 
 constexpr float edge = 6, side = TrialsHeroSelectItem::CardSize.y - 2 * edge;
 constexpr float textLeft = side + 2 * edge + 4, textWidth = TrialsHeroSelectItem::CardSize.x - textLeft - edge;
+constexpr std::int32_t promptSize = 24;
 enum Frame { Resting, UnderPointer }; // of the card's picture
 
 // Descriptions want a source; equipment strengthens the effect.
@@ -50,6 +53,13 @@ TrialsHeroSelectItem::TrialsHeroSelectItem()
     frame->Events().MouseEnter.Add(Bind<&TrialsHeroSelectItem::Entered>(this));
     frame->Events().MouseExit.Add(Bind<&TrialsHeroSelectItem::Left>(this));
     frame->Events().MouseClick.Add(Bind<&TrialsHeroSelectItem::Clicked>(this));
+    if (!engine::IsConsole())
+        return;
+    prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr20", promptSize));
+    prompt->SetPosition({CardSize.x - edge - prompt->Width(), edge});
+    prompt->SetVisible(false);
+    addChild(prompt);
 }
 
 void TrialsHeroSelectItem::Init(Hero& shown)
@@ -79,6 +89,13 @@ void TrialsHeroSelectItem::Left()
 void TrialsHeroSelectItem::Clicked()
 {
     OnItemSelected(*hero);
+}
+
+bool TrialsHeroSelectItem::OnGamepadSelectionChanged(bool isSelected)
+{
+    if (prompt)
+        prompt->SetVisible(isSelected);
+    return true; // the usual ring shows it
 }
 
 bool TrialsHeroSelectItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -7,6 +7,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -24,6 +25,7 @@ public:
     void Init(Hero& shown);
     Callback<void(Hero&)> OnItemSelected;
 
+    bool OnGamepadSelectionChanged(bool isSelected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -36,6 +38,7 @@ private:
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> itemLevel;
     Ref<engine::Drawable> effect;
+    Ref<engine::ConsoleButton> prompt; // on consoles, while it is selected
     Hero* hero = nullptr;
 };
 
