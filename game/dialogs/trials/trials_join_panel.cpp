@@ -279,7 +279,10 @@ void TrialsJoinPanel::ShowSelected()
         return;
     details->SetPlayer(Leader, selected->HostPlayer ? selected->HostPlayer->Name() : std::string());
     details->Set(Code, selected->JoinCode);
-    if (const TrialsDifficultyDef* const difficulty = selected->DifficultyDef()) {
+    const TrialsDifficultyDef* const difficulty = selected->DifficultyDef();
+    details->SetShown(Difficulty, difficulty);
+    details->SetShown(Price, difficulty);
+    if (difficulty) {
         details->Set(Difficulty, difficulty->Name, difficulty->GraphicID);
         ShowFee(*difficulty);
     }
