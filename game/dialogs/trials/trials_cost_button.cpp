@@ -5,7 +5,6 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
-#include "game/dialogs/trials/trials_look.h"
 
 namespace game
 {
@@ -28,7 +27,7 @@ void TrialsCostButton::Init(Cost& price, bool enabled)
     cost = &price;
     button->SetName(base::Concat("pay ", price.DefKey.Text()));
     icon->SetGraphicByID(price.GraphicID());
-    engine::ChangeText(*amount, TrialsLook::Amount(price.Amount));
+    engine::ChangeText(*amount, base::Concat("x", price.Amount));
     button->SetEnabled(enabled && price.Met());
     SetAlpha(button->Enabled() ? 1 : 0.6f);
 }
