@@ -231,7 +231,7 @@ void TrialsCampaignPanel::ShowPoints(ToolTipData& data) const
     const std::string name = UserData::Instance().LegendaryHandler().PointsName();
     const std::vector<std::string> titles = PointsTitles();
     for (const PointsLine line : {Base, Most})
-        pointsDetails->SetTitle(line, titles[line] + " " + name);
+        pointsDetails->SetTitle(line, base::Concat(titles[line], " ", name, ":"));
     pointsDetails->Set(Base, TrialsLook::Amount(campaign->PointsBase), UserLegendaryHandler::PointsGraphicID);
     pointsDetails->Set(VictoryBonus, Percent(campaign->PointsVictoryMultiplier));
     pointsDetails->Set(HeroBonus, Percent(campaign->PointsServerHeroMultiplier));

@@ -38,7 +38,7 @@ void TrialsDetails::SetPlayer(std::size_t line, std::string_view name)
 
 void TrialsDetails::SetTitle(std::size_t line, std::string_view title)
 {
-    engine::ChangeText(*lines[line].title, std::string(title) + ":");
+    engine::ChangeText(*lines[line].title, title);
 }
 
 void TrialsDetails::SetShown(std::size_t line, bool shown)

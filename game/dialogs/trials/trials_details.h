@@ -19,7 +19,7 @@ public:
     explicit TrialsDetails(std::span<const std::string> titles);
     void Set(std::size_t line, std::string_view value, std::int32_t graphicID = 0);
     void SetPlayer(std::size_t line, std::string_view name);
-    void SetTitle(std::size_t line, std::string_view title);
+    void SetTitle(std::size_t line, std::string_view title); // with its colon, if it has one
     void SetShown(std::size_t line, bool shown);
     void Layout(float gap = 4);
     float Height() const override { return height; }
