@@ -16,6 +16,7 @@
 #include "game/defs/campaigns/trials_role_def.h"
 #include "game/dialogs/bullet_list.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_complete_dialog.h"
 #include "game/dialogs/trials/trials_details.h"
 #include "game/dialogs/trials/trials_dps_breakdown.h"
 #include "game/dialogs/trials/trials_health_bar.h"
@@ -289,9 +290,12 @@ void TrialsCampaignPanel::ShowWeekLeft()
             + engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds));
 }
 
+// A refusal may have told that nothing is left to claim.
 void TrialsCampaignPanel::ShowResults(TrialsCampaignDef& ended)
 {
-    GameDialogs::Instance().ShowTrialsCompleteDialog(ended, false);
+    GameDialogs::Instance()
+        .ShowTrialsCompleteDialog(ended, false)
+        .OnHideFinish.Add(Bind<&TrialsCampaignPanel::Refill>(this));
 }
 
 // --- Layout

@@ -8,6 +8,7 @@
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_complete_dialog.h"
 #include "game/dialogs/trials/trials_look.h"
 #include "game/dialogs/trials/trials_previous_campaign_display.h"
 #include "game/game_text.h"
@@ -126,9 +127,12 @@ void TrialsStartPanel::AskToClaimBefore(const Callback<void()>& next)
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, answered));
 }
 
+// A refusal may have told that nothing is left to claim.
 void TrialsStartPanel::ShowResults(TrialsCampaignDef& campaign)
 {
-    GameDialogs::Instance().ShowTrialsCompleteDialog(campaign, false);
+    GameDialogs::Instance()
+        .ShowTrialsCompleteDialog(campaign, false)
+        .OnHideFinish.Add(Bind<&TrialsStartPanel::Refill>(this));
 }
 
 bool TrialsStartPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
