@@ -90,6 +90,7 @@ void TrialsSupplies::ShowPotions()
             item->OnUse = Bind<&TrialsSupplies::PotionUsed>(this);
             item->TooltipPosition = ToolTipPosition::Left;
             item->TooltipAlignment = ToolTipAlignment::Top;
+            item->ConsolePromptInside = true; // the list would cut it off below
         }
         item->Init(Controller(), {InventoryItemType::Buff, kind, double(inventory.GetInventoryAmount(kind->ID))});
         item->Layout(std::int32_t(itemSize), std::int32_t(itemSize));
