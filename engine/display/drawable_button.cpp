@@ -553,7 +553,8 @@ UniformScaledGraphic& DrawableButton::EnsureIcon()
         icon = base::New<UniformScaledGraphic>();
         icon->SetMouseEnabled(false);
     }
-    addChild(icon);
+    if (icon->Parent() != this)
+        addChildAt(icon, prompt ? getChildIndex(prompt) : -1); // the prompt may lie over it
     return *icon;
 }
 
