@@ -196,7 +196,7 @@ void TimeGateDialog::ShowTime()
     keeper->ShowTime(openGate->Visible() || !Remaining().Active() ? ""
             : waiting->Visible()
             ? base::Concat(
-                  game::Text("CONSOLETIMEGATEDIALOG_GATES_AVAILABLE_TEXT"_sym, "Gates available in:"), " ", time)
+                  game::Text("CONSOLETIMEGATEDIALOG_GATES_AVAILABLE_TEXT"_sym, "Gates available in:"), "\n", time)
             : closes);
 }
 

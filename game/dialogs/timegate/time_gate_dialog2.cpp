@@ -401,7 +401,7 @@ void TimeGateDialog2::ShowTime()
         ? game::Text("free_gates_unavailable_in"_sym, "Free Gates unavailable in")
         : game::Text("CONSOLETIMEGATEDIALOG2_FREE_GATES_TEXT"_sym, "Free Gates available in");
     const bool stressed = isFree && engine::IsConsole(); // on a television the two titles look alike
-    keeper->ShowTime(base::Concat(stressed ? "{" : "", title, stressed ? ":} " : ": ", TimeText(left)));
+    keeper->ShowTime(base::Concat(stressed ? "{" : "", title, stressed ? ":}\n" : ":\n", TimeText(left)));
 }
 
 // The time that was shown has run out: the server knows what comes next.
