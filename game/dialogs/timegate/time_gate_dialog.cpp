@@ -34,6 +34,7 @@ constexpr Vector2 size{1040, 670};
 constexpr float margin = TimeGateKeeper::Margin, padding = TimeGateKeeper::Padding;
 constexpr Rect lower{margin, TimeGateKeeper::FixedHeight, size.x - 2 * margin, 370};
 constexpr Vector2 offerSize{310, 340};
+constexpr float askAgainAfter = 30; // seconds
 constexpr float adventuresLeft = lower.x + TimeGateItem::FixedSize.x + 3 * padding,
                 adventuresWidth = lower.x + lower.width - adventuresLeft - padding;
 
@@ -106,6 +107,7 @@ void TimeGateDialog::Show(UserData& user, OstvarsGameController* of, Callback<vo
     controller = of;
     closed = std::move(whenClosed);
     OnAdventureStarted = nullptr;
+    sinceTick = 0;
     UpdateDisplay();
     ShowDialog();
 }
@@ -144,7 +146,6 @@ void TimeGateDialog::UpdateDisplay()
     openGate->SetVisible(isOpen);
     if (isOpen)
         ShowOpenGate();
-    timeRuns = openGate->Visible() || Remaining().Active(); // offers for pieces have no end
     ShowTime();
 }
 
@@ -207,9 +208,8 @@ void TimeGateDialog::Update(float elapsed)
     if (sinceTick <= 1 || reloading)
         return;
     sinceTick = 0;
-    const bool wasActive = std::exchange(timeRuns, Remaining().Active());
     ShowTime();
-    if (wasActive && !timeRuns)
+    if (handler->IsTimeUp())
         Reload();
 }
 
@@ -222,6 +222,7 @@ void TimeGateDialog::Reload()
 void TimeGateDialog::Reloaded()
 {
     reloading = false;
+    sinceTick = handler->IsTimeUp() ? -askAgainAfter : 0; // the server has nothing new, or is away
     if (Active())
         UpdateDisplay();
 }

@@ -55,7 +55,6 @@ private:
     std::array<Ref<TimeGateAdventureItem>, 3> adventures; // the last one is free play
     Ref<engine::Drawable> completeFirst; // the party is still on an adventure
     float sinceTick = 0; // seconds
-    bool timeRuns = false; // at the last tick
     bool reloading = false;
 };
 

@@ -382,7 +382,7 @@ void TimeGateDialog2::Update(float elapsed)
         return;
     sinceTick = 0;
     ShowTime();
-    if (IsOver())
+    if (handler->IsTimeUp())
         Refresh();
 }
 
@@ -404,14 +404,6 @@ void TimeGateDialog2::ShowTime()
     keeper->ShowTime(base::Concat(stressed ? "{" : "", title, stressed ? ":}\n" : ":\n", TimeText(left)));
 }
 
-// The time that was shown has run out: the server knows what comes next.
-bool TimeGateDialog2::IsOver() const
-{
-    if (handler->ActiveTimeGate())
-        return !handler->TimeToClose.Active();
-    return !handler->TimeToOpen.Active() && !handler->TimeToFreeEnd.Active();
-}
-
 void TimeGateDialog2::Refresh()
 {
     refreshing = true;
@@ -421,7 +413,7 @@ void TimeGateDialog2::Refresh()
 void TimeGateDialog2::DataReloaded()
 {
     refreshing = false;
-    if (IsOver()) // the server has nothing new, or is away
+    if (handler->IsTimeUp()) // the server has nothing new, or is away
         sinceTick = -askAgainAfter;
     DataChanged();
 }

@@ -54,7 +54,6 @@ private:
 
     // Time
     void ShowTime();
-    bool IsOver() const;
     void Refresh();
     void DataReloaded();
     void DataChanged();

@@ -86,6 +86,11 @@ void UserTimeGateHandler::InitActive()
 
 // --- Values
 
+bool UserTimeGateHandler::IsTimeUp() const
+{
+    return activeTimeGate ? !TimeToClose.Active() : !TimeToOpen.Active() && !TimeToFreeEnd.Active();
+}
+
 ResetCurrencyDef* UserTimeGateHandler::ResetCurrency() const
 {
     return ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(resetCurrencyID);

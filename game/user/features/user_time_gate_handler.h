@@ -25,6 +25,7 @@ public:
     engine::SimpleTimeRemaining TimeToOpen; // until the next free gate
     engine::SimpleTimeRemaining TimeToClose; // the open gate
     engine::SimpleTimeRemaining TimeToFreeEnd;
+    bool IsTimeUp() const; // the server knows what comes next
     std::int32_t HighestAreaUnlocked = 0;
     Dictionary<Symbol, std::string> VariantDetails; // "name", "objectives_text", "restrictions_text"
     Dictionary<std::int32_t, std::int32_t> RecentValdruns; // by hero id, in order

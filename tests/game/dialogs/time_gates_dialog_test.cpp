@@ -149,13 +149,20 @@ TEST_F(TimeGateDialogs, PayOnlyWhatWasAskedFor)
 TEST_F(TimeGateDialogs, WaitBeforeTheyAskAServerAgainThatKnowsNothingNew)
 {
     answer = R"({"success": true, "okay": true, "time_gates": {"time_gate_key_pieces": 1}})";
-    Show(answer);
-    for (int second = 0; second < 10; ++second) {
-        for (int i = 0; i < 10; ++i)
-            engine::EnterFrameManager::Instance().EnterFrame(0.12f, 0.12f);
-        LetItAnswer();
-    }
-    EXPECT_EQ(asked, "gettimegatedetails ");
+    const auto expectOneCall = [&](engine::Dialog& dialog) {
+        asked.clear();
+        for (int second = 0; second < 10; ++second) {
+            for (int i = 0; i < 10; ++i)
+                engine::EnterFrameManager::Instance().EnterFrame(0.12f, 0.12f);
+            LetItAnswer();
+        }
+        EXPECT_EQ(asked, "gettimegatedetails ");
+        dialog.Hide(true);
+    };
+    expectOneCall(Show(answer));
+    auto& plain = engine::DialogManager::Instance().GetDialog<TimeGateDialog>();
+    plain.Show(UserData::Instance(), Party().Controller(), {});
+    expectOneCall(plain);
 }
 
 TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
