@@ -181,15 +181,17 @@ std::string TimeGateScrollPanel::Title(const TimeGateListOrder& by)
             {"furthest_available_unowned"_sym, "FURTHEST AVAILABLE UNOWNED VALDRUNS"}}};
     static const HeaderText year[] = {{"age_ascending_valdruns"_sym, "VALDRUNS AGE ASCENDING"},
         {"age_descending_valdruns"_sym, "VALDRUNS AGE DESCENDING"}};
-    static const HeaderText alphabetical[]
-        = {{"alphabetical_ascending_valdruns"_sym, "VALDRUNS ALPHABETICAL ASCENDING"},
-            {"alphabetical_descending_valdruns"_sym, "VALDRUNS ALPHABETICAL DESCENDING"}};
+    static const HeaderText alphabetical[][2]
+        = {{{"alphabetical_ascending_valdruns"_sym, "VALDRUNS ALPHABETICAL ASCENDING"},
+               {"alphabetical_descending_valdruns"_sym, "VALDRUNS ALPHABETICAL DESCENDING"}},
+            {{"alphabetical_ascending_valdruns"_sym, "ALPHABETICAL ASCENDING VALDRUNS"},
+                {"alphabetical_descending_valdruns"_sym, "ALPHABETICAL DESCENDING VALDRUNS"}}};
     const auto filter = std::size_t(by.Filter), order = std::size_t(by.Order);
     const HeaderText& text = by.Sort == TGSortMode::Popular ? popular[filter][order]
         : by.Sort == TGSortMode::ItemLevel                  ? geared[filter][order]
         : by.Sort == TGSortMode::UntilEvent                 ? untilEvent[filter][order]
         : by.Sort == TGSortMode::Year                       ? year[order]
-                                                            : alphabetical[order];
+                                                            : alphabetical[by.Filter == TGFilterMode::Unowned][order];
     return game::Text(text.key, text.english);
 }
 
