@@ -118,6 +118,11 @@ void TimeGateDialog::Hide(bool instant)
     FramedDialog::Hide(instant);
 }
 
+engine::IGamepadElement* TimeGateDialog::GetDefaultGamepadElement() const
+{
+    return openGate->Visible() ? &adventures.front()->PlayButton() : FramedDialog::GetDefaultGamepadElement();
+}
+
 // --- Display
 
 void TimeGateDialog::UpdateDisplay()

@@ -30,6 +30,7 @@ public:
     void Show(UserData& user, OstvarsGameController* controller, Callback<void()> closed);
     void Hide(bool instant = false) override;
     void Update(float elapsed) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     Callback<void()> OnAdventureStarted; // for one showing
 
 private:
