@@ -32,12 +32,13 @@ TrialsHeroSelectDialog::TrialsHeroSelectDialog(engine::Drawable* parentClip)
       nobody(engine::AddLabel(*this, game::Text("trials_hero_select_nobody"_sym, "All your heroes are busy"),
           "Zhavarr16", {.color = TrialsLook::Pale})),
       sortLabel(engine::AddLabel(*this, game::Text("ilevel"_sym, "iLevel"), "Verdana14")),
-      sortButton(engine::AddButton(*this, "Button_SimpleBlue", "", {28, 28})),
+      sortButton(engine::AddButton(
+          *this, "Button_SimpleBlue", "", {engine::IsConsole() ? 60.f : 28.f, 28})), // with its prompt
       list(New<engine::ScrollWindow<Hero*, TrialsHeroSelectItem>>())
 {
     sortButton->OnClick = Bind<&TrialsHeroSelectDialog::FlipSort>(this);
     if (engine::IsConsole())
-        sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger);
+        sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger, 20);
     list->LendFromPool(Bind<&TrialsHeroSelectDialog::FillItem>(this));
     list->GlidesToSelection = true;
     addChild(list);

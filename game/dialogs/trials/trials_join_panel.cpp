@@ -75,8 +75,9 @@ TrialsJoinPanel::TrialsJoinPanel()
         game::Text("trials_join_campaign_selected_campaign_players"_sym, "Players")};
     for (std::size_t i = 0; i < columnTitles.size(); ++i)
         columnTitles[i] = engine::AddLabel(*this, titles[i], "Zhavarr12", {.color = TrialsLook::Pale});
-    sortButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
-    filterButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
+    const Vector2 headButton{engine::IsConsole() ? 56.f : 26.f, 26}; // with room for the prompt
+    sortButton = engine::AddButton(*this, "Button_SimpleBlue", "", headButton);
+    filterButton = engine::AddButton(*this, "Button_SimpleBlue", "", headButton);
     filterButton->SetIcon("Icon_TrialsofMountZhavarr_Filter");
     list = New<engine::ScrollWindow<TrialsCampaignDef*, TrialsCampaignScrollItem>>();
     list->LendFromPool(Bind<&TrialsJoinPanel::FillRow>(this));
@@ -97,8 +98,9 @@ TrialsJoinPanel::TrialsJoinPanel()
     const GameLanguage language = GameSettings::Instance().Language();
     const bool isNamed // by a short word; on consoles the prompt needs the room
         = !engine::IsConsole() && (language == GameLanguage::English || language == GameLanguage::Chinese);
-    refreshButton = engine::AddButton(*this, "Button_SimpleBlue", isNamed ? game::Text("refresh"_sym, "Refresh") : "",
-        {isNamed ? 106.f : 40.f, smallButton.y});
+    const float refreshWidth = isNamed ? 106 : engine::IsConsole() ? 72 : 40;
+    refreshButton = engine::AddButton(
+        *this, "Button_SimpleBlue", isNamed ? game::Text("refresh"_sym, "Refresh") : "", {refreshWidth, smallButton.y});
     refreshButton->SetIcon("Icon_Refresh", isNamed ? 6 : 3);
     if (isNamed) {
         refreshButton->SetIconOffset(-37, 0);
@@ -180,9 +182,9 @@ void TrialsJoinPanel::Layout(std::int32_t width, std::int32_t height)
     engine::DrawableButton* const buttons[]{sortButton, nullptr, filterButton, nullptr};
     for (std::size_t i = 0; i < columnTitles.size(); ++i) {
         constexpr auto& columns = TrialsCampaignScrollItem::Columns;
-        engine::Row(4, {columnTitles[i], buttons[i]})
-            .PlaceInMiddleOf({margin + padding + rowSize.x * columns[i], top + padding - 2,
-                rowSize.x * (columns[i + 1] - columns[i]), headHeight - 4});
+        const engine::Arrangement heading = engine::Row(4, {columnTitles[i], buttons[i]});
+        heading.PlaceInMiddleOf({margin + padding + rowSize.x * columns[i], top + padding - 2,
+            std::max(rowSize.x * (columns[i + 1] - columns[i]), heading.Size().x), headHeight - 4});
     }
     engine::Arrangement(emptyText).PlaceInMiddleOf({margin, top, listWidth, listHeight});
     filters->SetPosition({filterButton->X(), filterButton->Y() + 32});
@@ -251,6 +253,7 @@ void TrialsJoinPanel::FlipSort()
 
 void TrialsJoinPanel::ToggleFilters()
 {
+    code->Clear(); // else B ends the typing before it closes them
     filters->SetOpen(!filters->IsOpen());
 }
 
@@ -353,11 +356,13 @@ void TrialsJoinPanel::ShowAge()
 void TrialsJoinPanel::ShowPrompts() const
 {
     using enum engine::GamepadButton;
-    const std::pair<engine::DrawableButton*, engine::GamepadButton> prompts[]{{backButton, X},
-        {sortButton, LeftTrigger}, {filterButton, RightTrigger}, {codeButton, LeftBump}, {refreshButton, RightBump},
-        {joinButton, A}};
-    for (const auto& [button, answering] : prompts)
-        button->SetConsoleButton(answering);
+    constexpr float besideIcon = 20;
+    backButton->SetConsoleButton(X);
+    sortButton->SetConsoleButton(LeftTrigger, besideIcon);
+    filterButton->SetConsoleButton(RightTrigger, besideIcon);
+    codeButton->SetConsoleButton(LeftBump);
+    refreshButton->SetConsoleButton(RightBump, besideIcon);
+    joinButton->SetConsoleButton(A);
 }
 
 // All else has a button of its own.
