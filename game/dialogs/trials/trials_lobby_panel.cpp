@@ -361,7 +361,8 @@ engine::GamepadElements TrialsLobbyPanel::GetAllGamepadElements() const
     buttons.push_back(startButton);
     for (const Ref<TrialsLobbyPlayerDisplay>& seat : seats)
         buttons.push_back(&seat->KickButton());
-    std::erase_if(buttons, [](const engine::DrawableButton* button) { return !button->Visible(); });
+    std::erase_if(
+        buttons, [](const engine::DrawableButton* button) { return !button->Visible() || !button->Enabled(); });
     return {buttons.begin(), buttons.end()};
 }
 
