@@ -266,9 +266,9 @@ bool StatPanel::MovedBelowFilter(Vector2 stick) const
     if (!selected || filter == elements.end())
         return false;
     const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    if (direction == engine::AxisDirection::Down)
+    if (direction == engine::AxisDirection::Down && selected == *filter)
         return false;
-    if (direction != engine::AxisDirection::Up) {
+    if (direction != engine::AxisDirection::Up) { // by their edges, since categories are wider than what stands below
         gamepad.Moved(engine::GamepadUtils::SnapVector(stick), true);
         return true;
     }
