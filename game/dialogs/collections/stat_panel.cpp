@@ -274,7 +274,7 @@ bool StatPanel::MovedBelowFilter(Vector2 stick) const
     }
     const bool isBelow
         = engine::GamepadUtils::GetElementRect(*selected).y >= engine::GamepadUtils::GetElementRect(**filter).Bottom();
-    return gamepad.Moved(stick, false) || (isBelow && gamepad.SelectElement(*filter));
+    return gamepad.Moved(engine::GamepadUtils::SnapVector(stick), true) || (isBelow && gamepad.SelectElement(*filter));
 }
 
 }
