@@ -103,7 +103,11 @@ bool UserResetCurrencyHandler::IsBeingEarned(const ResetCurrencyDef& currency) c
 {
     return std::ranges::any_of(ParentUser().UserGameInstances(), [&](const auto& entry) {
         const auto& [id, party] = entry;
-        return Pays(party->GetInstanceSummary().Adventure, currency);
+        // This is asked in each pass, and the summary of a party that runs would pack its whole log.
+        const QuellaneGameInstance* const runs = party->AssignedGameInstance();
+        return Pays(runs && runs->State() == InstanceState::Running ? runs->GetActiveCampaignData().GetAdventureDef()
+                                                                    : party->GetInstanceSummary().Adventure,
+            currency);
     });
 }
 
