@@ -41,7 +41,7 @@ std::string Flow(double amount)
 
 std::string Percent(float fraction)
 {
-    return base::Concat(fraction * 100, "%");
+    return base::Concat(engine::Utils::FormatNumber(double(fraction) * 100, "0.####"), "%");
 }
 
 std::string NameOf(TikkorAutoTask task)

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/looks_random.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/automation/pipe_bubble.h"
@@ -139,7 +140,8 @@ void TikkorPieceGraphic::AddModifier()
 void TikkorPieceGraphic::ShowModifier(float total)
 {
     if (modifierText)
-        engine::ChangeText(*modifierText, base::Concat(total < 0 ? "" : "+", total * 100, "%"));
+        engine::ChangeText(*modifierText,
+            base::Concat(total < 0 ? "" : "+", engine::Utils::FormatNumber(double(total) * 100, "0.####"), "%"));
 }
 
 void TikkorPieceGraphic::SetupPlug(PlugType type)
