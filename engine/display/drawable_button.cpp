@@ -649,7 +649,7 @@ void DrawableButton::PositionPrompt()
         at.y = (std::max(size, room.y) - size) / 2;
     const float letters = hasText ? 0.08f * size : 0; // stand below the middle of their line
     prompt->SetPosition(at + Vector2{0, letters});
-    if (content && !hasText && !isOver && background->Visible())
+    if (content && !hasText && !isOver && background->Visible() && room.x > 0)
         icon->SetSize(room.x, room.y, 10); // else its picture stays in the middle of an area as wide as the button
     if (content && !isOver)
         content->SetPosition(at + Vector2{size + gap, (size - room.y) / 2});
