@@ -205,18 +205,15 @@ const engine::SkeletalAnimationPieceSequenceData* Familiar::TryGetCurrentHeadPie
 
 void Familiar::UpdateHatPositions()
 {
-    if (!hat || !def->MoveHat)
+    if (!hat)
         return;
-    const engine::SkeletalAnimationPieceSequenceData* const head = TryGetCurrentHeadPiece();
-    if (!head)
-        return;
-    const std::int32_t length = std::max(1, graphic->TotalFrames());
-    const std::size_t frame = std::size_t((graphic->CurrentFrame() + 1) % length);
-    if (frame >= head->Frames.size() || !head->Frames[frame])
-        return;
-    const Vector2 place = head->Frames[frame]->Position();
-    hat->SetXYUnrounded(def->HatPosition + place);
-    PlaceSecondHat();
+    if (const engine::SkeletalAnimationPieceSequenceData* head = def->MoveHat ? TryGetCurrentHeadPiece() : nullptr) {
+        const std::int32_t length = std::max(1, graphic->TotalFrames());
+        const std::size_t frame = std::size_t((graphic->CurrentFrame() + 1) % length);
+        if (frame < head->Frames.size() && head->Frames[frame])
+            hat->SetXYUnrounded(def->HatPosition + head->Frames[frame]->Position());
+    }
+    PlaceSecondHat(); // the hat has no size before its graphic has loaded
 }
 
 void Familiar::PlaceSecondHat()
