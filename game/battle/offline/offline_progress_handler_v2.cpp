@@ -17,6 +17,7 @@
 #include "game/user/account/user_options.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/visuals/familiars/familiar_slot.h"
 
 namespace game
 {
@@ -189,6 +190,7 @@ void OfflineProgressHandlerV2::PostStart()
         Log("  Calling HandleTikkorReset()");
         Stop(StopReason::Reset);
     }
+    FamiliarSlot::ReportFamiliarsDebug();
 }
 
 void OfflineProgressHandlerV2::Update(float elapsed)
@@ -250,6 +252,7 @@ bool OfflineProgressHandlerV2::Stop(StopReason reason)
         party.FinishOfflineProgress(reason);
     else
         party.CanceledOfflineProgress(reason == StopReason::Cancel);
+    FamiliarSlot::ReportFamiliarsDebug();
     return true;
 }
 
