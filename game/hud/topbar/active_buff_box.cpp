@@ -220,7 +220,7 @@ void ActiveBuffBox::Init(const ActiveBuffBoxInfo& info)
     if (info.TooltipPanel)
         toolTipData.BuildFrom(*info.TooltipPanel);
     else
-        toolTipData.BuildFrom(Name, Description, info.TimeRemaining, rarity, EffectDescription);
+        toolTipData.BuildFrom(Name, Description, info.TimeRemaining, info.ItemRarity, EffectDescription);
     ToolTipChanged();
 }
 
@@ -236,7 +236,7 @@ void ActiveBuffBox::Init(std::int32_t graphic, std::string_view name, std::strin
     Description = effectText.empty() ? text : effectText;
     EffectDescription.clear();
     toolTipData.Clear();
-    toolTipData.BuildFrom(Name, text, time, rarity, effectText);
+    toolTipData.BuildFrom(Name, text, time, ofRarity, effectText);
     ToolTipChanged();
     OnUpdated();
 }
