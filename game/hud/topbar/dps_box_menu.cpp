@@ -192,9 +192,9 @@ void DPSBoxMenu::StopShopGlow()
 
 void DPSBoxMenu::ShopClicked()
 {
-    StopShopGlow();
-    controller.GetTutorialEvents().FireShopClicked();
     GameDialogs::Instance().ShowShopDialog("dps_menu_shop_button", &controller, {.category = "recommend"_sym});
+    controller.GetTutorialEvents().FireShopClicked();
+    StopShopGlow();
 }
 
 void DPSBoxMenu::ChestsClicked()
