@@ -77,10 +77,13 @@ void MonsterHealthBar::AddChunkOverlay()
     if (!chunkInfo || chunkInfo->OverlayClip.empty() || health <= 0)
         return ClearChunkOverlay();
     const std::int32_t chunk = Current().ChunkAt(health);
-    if (std::exchange(overlayChunk, chunk) == chunk && chunkOverlay)
+    const bool isSame = std::exchange(overlayChunk, chunk) == chunk;
+    if (isSame && chunkOverlay)
         return;
     ClearChunkOverlay();
     chunkOverlay = NewChunkOverlay(chunk, Idle);
+    if (isSame) // healed before the drop had ended
+        return;
     chunkOverlay->SetAlpha(0);
     fadeOverlay.Init(Bind(chunkOverlay, [overlay = chunkOverlay.Get()](float alpha) { overlay->SetAlpha(alpha); }),
         engine::SimpleTween::EaseLinear, 0, 1, 0.4f);
