@@ -3,6 +3,9 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/defs/cost.h"
@@ -41,6 +44,13 @@ StreamShopItem::StreamShopItem()
     token->SetMouseEnabled(false);
     token->SetMouseChildren(false);
     buyButton->OnClick = Bind<&StreamShopItem::AskToBuy>(this);
+    if (engine::IsConsole()) {
+        prompt = New<engine::ConsoleButton>();
+        prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A));
+        prompt->Layout();
+        prompt->SetVisible(false);
+        addChild(prompt);
+    }
 }
 
 void StreamShopItem::Init(StreamShopItemDef& shown)
@@ -67,6 +77,8 @@ void StreamShopItem::ShowPrice()
     checkmark->SetVisible(isPurchased);
     buyButton->SetVisible(!isPurchased && (cost.Type == CostType::StreamVotes || (comesWithOthers && isMet)));
     buyButton->SetEnabled(isMet);
+    if (prompt)
+        prompt->SetEnabled(buyButton->Visible() && isMet);
     token->SetVisible(!isPurchased && cost.Type == CostType::StreamVotes);
     token->SetGraphicByID(item->Week->Stream->VoteGraphicID);
     buyButton->TextOffsetX = token->Visible() ? std::int32_t(tokenSize / 2) : 0;
@@ -115,9 +127,10 @@ void StreamShopItem::Layout(float width, float height)
         more->SetPosition({x += 8, top});
     }
     const float left = x + side + 2 * edge, right = width - edge - buttonSize.x, middle = std::floor(height / 2);
-    name->SetTextAreaWidth(right - left - edge);
-    description->SetTextAreaWidth(right - left - edge);
-    engine::Column(4, {name, description}).PlaceInMiddleOf({left, 0, right - left - edge, height});
+    const float room = right - left - edge - (prompt ? prompt->Width() + edge : 0);
+    name->SetTextAreaWidth(room);
+    description->SetTextAreaWidth(room);
+    engine::Column(4, {name, description}).PlaceInMiddleOf({left, 0, room, height});
     name->SetX(left);
     description->SetX(left);
     buyButton->SetPosition({right, middle - buttonSize.y / 2});
@@ -125,6 +138,15 @@ void StreamShopItem::Layout(float width, float height)
     progressBar->Layout(std::int32_t(buttonSize.x), 26);
     progressBar->SetPosition({right, middle - 13});
     checkmark->SetPosition({right + (buttonSize.x - 44) / 2, middle - 22});
+    if (prompt)
+        prompt->SetPosition({right - edge - prompt->Width(), middle - std::floor(prompt->Height() / 2)});
+}
+
+bool StreamShopItem::OnGamepadSelectionChanged(bool selected)
+{
+    if (prompt)
+        prompt->SetVisible(selected);
+    return true; // the usual ring shows it
 }
 
 bool StreamShopItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

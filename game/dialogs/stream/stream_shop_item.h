@@ -24,6 +24,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(StreamShopItemDef& shown);
     void Layout(float width, float height);
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -38,6 +39,7 @@ private:
     Ref<engine::Drawable> description;
     Ref<engine::DrawableButton> buyButton;
     Ref<engine::UniformScaledGraphic> token;
+    Ref<engine::ConsoleButton> prompt; // on consoles, while it is selected
     Ref<engine::ProgressBar> progressBar; // towards one that comes with others
     Ref<engine::UniformScaledGraphic> checkmark;
     Ref<FloatText> plusOne;
