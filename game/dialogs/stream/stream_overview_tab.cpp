@@ -27,7 +27,6 @@ const Color pale = Color::FromHex(0xCDBFE0);
 
 StreamOverviewTab::StreamOverviewTab()
     : logo(engine::AddIcon(*this, "", {})),
-      description(engine::AddLabel(*this, "", "Verdana15", {.align = "center", .color = pale})),
       welcome(engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .outlined = true})),
       stepsBox(New<StreamGenericContentPanel>()),
       nextBox(New<StreamGenericContentPanel>()),
@@ -65,7 +64,6 @@ void StreamOverviewTab::AddStep(Symbol key, std::string_view english)
 void StreamOverviewTab::Show()
 {
     logo->SetGraphicByID(stream->LogoGraphicID);
-    engine::ChangeText(*description, stream->Description);
     const StreamWeekDef* const week = stream->ActiveWeek();
     engine::ChangeText(*welcome,
         game::Text("welcome_to_stream_name"_sym, "Welcome to $streamName!",
@@ -107,9 +105,7 @@ void StreamOverviewTab::Layout(std::int32_t width, std::int32_t height)
     const float x = edge + left + gap, room = float(width) - x - edge;
     logo->SetSize(left, std::floor(high * 0.3f), 2);
     logo->SetPosition({edge, edge});
-    description->SetTextAreaWidth(left);
-    description->SetPosition({edge, edge + std::floor(high * 0.3f) + gap});
-    const float top = description->Y() + description->TextHeight() + gap;
+    const float top = edge + std::floor(high * 0.3f) + gap;
     news->SetPosition({edge, top});
     news->Layout(std::int32_t(left), std::int32_t(float(height) - top - edge));
 

@@ -40,7 +40,6 @@ private:
 
     Ref<StreamDef> stream;
     Ref<engine::UniformScaledGraphic> logo;
-    Ref<engine::Drawable> description;
     Ref<StreamNewsPanel> news;
     Ref<engine::Drawable> welcome;
     Ref<StreamGenericContentPanel> stepsBox;
