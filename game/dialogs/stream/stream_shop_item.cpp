@@ -41,6 +41,7 @@ StreamShopItem::StreamShopItem()
       plusOne(New<FloatText>())
 {
     addChild(progressBar);
+    progressBar->SetFont("Zhavarr16");
     token->SetMouseEnabled(false);
     token->SetMouseChildren(false);
     buyButton->OnClick = Bind<&StreamShopItem::AskToBuy>(this);
