@@ -18,6 +18,15 @@
 namespace game
 {
 
+TwitchPlaysCommand::TwitchPlaysCommand(
+    TwitchPlaysHandler& handler, std::string_view userName, std::vector<std::string> words)
+    : handler(handler),
+      words(std::move(words)),
+      controller(handler.GameController()),
+      userName(userName)
+{
+}
+
 std::string TwitchPlaysCommand::ToString() const
 {
     return base::Concat(userName, ": !", base::Join(std::span(words).first(lastWord + 1), " "));
@@ -26,11 +35,6 @@ std::string TwitchPlaysCommand::ToString() const
 std::optional<std::int32_t> TwitchPlaysCommand::Number(std::size_t index) const
 {
     return TwitchCommandParser::WholeNumber(Word(index));
-}
-
-OstvarsGameController& TwitchPlaysCommand::Controller() const
-{
-    return *handler.GameController();
 }
 
 UIController* TwitchPlaysCommand::Hud() const

@@ -14,12 +14,7 @@ class TwitchPlaysCommand : public base::Object
 {
 public:
     // The first word is the command's.
-    TwitchPlaysCommand(TwitchPlaysHandler& handler, std::string_view userName, std::vector<std::string> words)
-        : handler(handler),
-          words(std::move(words)),
-          userName(userName)
-    {
-    }
+    TwitchPlaysCommand(TwitchPlaysHandler& handler, std::string_view userName, std::vector<std::string> words);
 
     virtual bool Execute() = 0; // false: it couldn't be done
     std::string ToString() const; // for the stream: who it was, and the words that counted
@@ -30,7 +25,7 @@ protected:
 
     std::string_view Word(std::size_t index) const { return index < words.size() ? words[index] : std::string_view(); }
     std::optional<std::int32_t> Number(std::size_t index) const;
-    OstvarsGameController& Controller() const;
+    OstvarsGameController& Controller() const { return *controller; }
     UIController* Hud() const; // none while another party is on the screen
     Hero* FindHero(std::string_view idOrName) const; // a hero who plays in this party, or none
     Hero* FindSeatedHero(std::string_view idOrName) const; // or none
@@ -42,6 +37,7 @@ protected:
     std::size_t lastWord = 0; // the last word that counted
 
 private:
+    const Weak<OstvarsGameController> controller; // a restart ends it, also while the command waits
     const std::string userName;
 };
 
