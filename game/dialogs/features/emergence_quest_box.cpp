@@ -1,11 +1,14 @@
 #include "game/dialogs/features/emergence_quest_box.h"
 
 #include "base/text.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
+#include "game/app/game_settings.h"
 #include "game/defs/progress/challenge_def.h"
+#include "game/dialogs/seasons/season_colors.h"
 #include "game/game_text.h"
 #include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/features/corrupted_gem_info.h"
@@ -21,6 +24,12 @@ namespace
 constexpr float edge = 14, gemSize = 26, dayWidth = 34, dayHeight = 26, dayGap = 4;
 constexpr std::int32_t secondsOfDay = 86400;
 const Color faint = Color::FromHex(0xcdbfe0);
+
+// Below a million, so that each step shows.
+std::string InFull(Quad number)
+{
+    return engine::Utils::FormatBigNumber(number, true, 6, 4, 3);
+}
 
 ChallengeDef* DailyQuest(const SpecialEventHandler& event)
 {
@@ -41,6 +50,7 @@ EmergenceQuestBox::EmergenceQuestBox()
     rewardText = engine::AddLabel(*this, "", "Verdana14", {.color = faint});
     gem = engine::AddIcon(*this, "", {gemSize, gemSize}, {size.x - edge - gemSize, edge});
     description = engine::AddLabel(*this, "", "Verdana14", {.at = {edge, 50}, .width = size.x - 2 * edge - 40});
+    description->tmpText().SetRichTextEnabled(true);
     bar = New<engine::ProgressBar>("BlessingsDialog_ProgressBar");
     addChild(bar);
     bar->Layout(std::int32_t(size.x - 2 * edge), 20);
@@ -49,6 +59,7 @@ EmergenceQuestBox::EmergenceQuestBox()
     addChild(tracker);
     tracker->SetScale(0.6f);
     tracker->SetPosition({size.x - edge - 34, 56});
+    tick = engine::AddIcon(*this, "Icon_NoUpgrade", {28, 28}, {size.x - edge - 30, 56});
 }
 
 void EmergenceQuestBox::Init(SpecialEventHandler& event)
@@ -98,13 +109,20 @@ void EmergenceQuestBox::ShowQuest(ChallengeDef* quest)
     engine::ChangeText(*rewardText,
         base::Concat(game::Text("per_quest"_sym, "Per Quest:"), "  x", engine::Utils::FormatBigNumber(reward)));
     rewardText->SetPosition({gem->X() - 6 - rewardText->TextWidth(), edge + 5});
+    const bool isComplete = quest && quest->Complete;
+    tick->SetVisible(isComplete);
     bar->SetVisible(quest != nullptr);
-    engine::ChangeText(*description, quest ? quest->GetDisplayDescription(false) : "");
-    if (quest)
+    engine::ChangeText(*description, quest ? quest->GetDisplayDescription(true) : "");
+    description->SetTint(isComplete ? SeasonColors::Done : engine::LabelLook().color);
+    if (quest) {
         bar->UpdateBar(quest->Value(), quest->Goal(), shownQuest == quest->ID);
+        bar->OverrideText(isComplete ? game::Text("completed_word"_sym, "Completed")
+                                     : base::Concat(InFull(quest->Value()), " / ", InFull(quest->Goal())),
+            "Verdana12");
+    }
     const std::int32_t id = quest ? quest->ID : -1;
-    if (std::exchange(shownQuest, id) != id || (quest && quest->Complete)) // then it can't be tracked any more
-        tracker->Init(quest);
+    if (std::exchange(shownQuest, id) != id || isComplete) // then it can't be tracked any more
+        tracker->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest : nullptr);
 }
 
 void EmergenceQuestBox::ShowDay(const Day& shown, std::int32_t day, const SpecialEventHandler& event, bool isCompleted)

@@ -45,6 +45,7 @@ private:
     Ref<engine::Drawable> description;
     Ref<engine::ProgressBar> bar;
     Ref<TrackChallengeToggle> tracker;
+    Ref<engine::Drawable> tick; // of a completed quest, in the tracker's place
     std::vector<Day> days; // as many as have room, with today's among them
     std::int32_t firstDay = 0; // of these; the event begins with 0
     std::int32_t shownQuest = 0;
