@@ -46,8 +46,8 @@ void ChatUserMessageDialog::Show(ChatUserDef& shownUser, ChatHandler& handler, C
     user = &shownUser;
     chat = &handler;
     message = shownMessage;
-    engine::ChangeText(*name, game::Text("NAME_TEXT"_sym, "Name:") + " " + user->Name);
-    engine::ChangeText(*messageText, message ? message->Message : "");
+    engine::ChangeText(*name, game::Text("NAME_TEXT"_sym, "Name:") + " " + WithoutMarkup(user->Name));
+    engine::ChangeText(*messageText, message ? WithoutMarkup(message->Message) : "");
     const bool isOther = user->ID != chat->UserID;
     muteButton->SetEnabled(isOther);
     reportButton->SetEnabled(isOther);
