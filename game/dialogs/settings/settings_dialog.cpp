@@ -6,7 +6,6 @@
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/dialogs/flair_container.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/settings/general_settings_panel.h"
 #include "game/dialogs/settings/graphics_settings_panel.h"
@@ -35,7 +34,6 @@ constexpr std::int32_t buttonInset = 4, buttonHeight = 60, buttonGap = 6;
 SettingsDialog::SettingsDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("settings"_sym, "Settings"), {width, height})
 {
-
     const float top = Frame().BottomOfTitleBar() + belowTitle;
     const float paneHeight = float(height) - top - edge - Frame().BorderShadowSize();
     leftPane = engine::AddPanel(*this, "ContainerBox1", {edge, top, leftWidth, paneHeight});
