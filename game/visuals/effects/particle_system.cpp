@@ -355,7 +355,6 @@ void ParticleSystem::Spawn(engine::Drawable& layer, const Birth& birth)
     particle->ownTint.reset();
     particle->ownRotation.reset();
     particle->hidden = particle->enteredLiveArea = false;
-    particle->SetAdditive(false);
     particle->SetTint(Color::White);
     particle->TimeAlive = 0;
     particle->Lifetime = Lifetime;

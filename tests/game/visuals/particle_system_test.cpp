@@ -1,6 +1,7 @@
 #include "game/visuals/effects/particle_system.h"
 
 #include "engine/core/count_waiter.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "game/visuals/effects/particle_effector.h"
 #include "tests/game/battle/battle_world.h"
 
@@ -49,6 +50,13 @@ TEST_F(Particles, BurstIsNotHeldBack)
     EXPECT_FALSE(system->Active());
     system->RemoveAllParticles();
     EXPECT_EQ(system->ParticleLayer().NumChildren(), 0);
+}
+
+TEST_F(Particles, ShineInALayerThatShines)
+{
+    system->ParticleLayer().SetAdditive(true);
+    system->BurstEmit(nullptr, 1);
+    EXPECT_TRUE(engine::DrawableProperties::Additive::Of(*system->ParticleLayer().getChildAt(0)).RealValue());
 }
 
 TEST_F(Particles, EndOutsideTheirAreaOnceTheyHaveBeenInside)
