@@ -14,6 +14,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_patron_handler.h"
+#include "game/visuals/effects/battle_text.h"
 #include "game/visuals/effects/float_text.h"
 
 namespace game
@@ -163,7 +164,7 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
 
 void PatronShopChestItemDisplay::ShowPlusOne()
 {
-    plusText->Play(base::Concat("+", lastAmount), Color{0, 1, 0, 1},
+    plusText->Play(base::Concat("+", lastAmount), BattleText::Healing,
         icon->Position() + Vector2{icon->MaxWidth(), icon->MaxHeight()} / 2, {}, *this);
 }
 

@@ -9,6 +9,7 @@
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/patrons/patron_price_button.h"
 #include "game/game_text.h"
+#include "game/visuals/effects/battle_text.h"
 #include "game/visuals/effects/float_text.h"
 #include "game/widgets/ui_constants.h"
 
@@ -92,7 +93,7 @@ void PatronShopItemDisplay::Layout(std::int32_t width, std::int32_t height)
 
 void PatronShopItemDisplay::ShowPlusOne()
 {
-    plusOne->Play("+1", Color{0, 1, 0, 1}, purchaseButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
+    plusOne->Play("+1", BattleText::Healing, purchaseButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
 }
 
 }

@@ -16,6 +16,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
+#include "game/visuals/effects/battle_text.h"
 #include "game/visuals/effects/float_text.h"
 
 namespace game
@@ -111,7 +112,7 @@ void StreamShopItem::Buy(StreamShopItemDef& wanted)
 {
     UserData::Instance().StreamHandler().BuyReward(wanted, Bind(this, [this, bought = Ref(&wanted)] {
         if (item == bought)
-            plusOne->Play("+1", Color{0, 1, 0, 1}, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
+            plusOne->Play("+1", BattleText::Healing, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
     }));
 }
 
