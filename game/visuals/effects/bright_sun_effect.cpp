@@ -29,6 +29,7 @@ BrightSunEffect::BrightSunEffect()
     sparkles->SetParticleGraphic("Shop2BubbleGold1");
     sparkles->SetTimeToLive(1.5f);
     sparkles->SpawnRate = 0.5f * float(GameSettings::Instance().PercentOfParticlesSpawned);
+    sparkles->OverrideParticleChanceOfSpawning = 1; // the rate holds the player's choice already
     sparkles->InitialVelocity = {};
     sparkles->ScaleJitter = 0.5f;
     sparkles->AlphaLerp.Add(0, 0);
