@@ -7,6 +7,7 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/dialogs/widgets/border_flair.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
@@ -26,6 +27,7 @@ const Color won = Color::FromHex(0xFFD765), open = Color::FromHex(0x8A78AD);
 
 StreamVoteItem::StreamVoteItem()
     : frame(engine::AddPanel(*this, "RoundedContainerBox", {0, 0, size.x, height})),
+      stars(New<BorderFlair>()),
       banner(engine::AddPanel(
           *this, "Shop2ButtonBanner", {size.x - bannerSize.x - 4, height - 1, bannerSize.x, bannerSize.y})),
       ownVotes(engine::AddLabel(*this, "", "Zhavarr12",
@@ -34,6 +36,8 @@ StreamVoteItem::StreamVoteItem()
       voteButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("VOTE_TEXT"_sym, "Vote!"), buttonSize)),
       percent(engine::AddLabel(*this, "", "Zhavarr36", {.align = "center", .outlined = true}))
 {
+    addChildAt(stars, 1);
+    stars->Layout(size.x, height);
     banner->SetTint(UIConstants::LightBlue);
     voteButton->OnClick = Bind<&StreamVoteItem::Vote>(this);
     voteButton->SetHold(engine::IsConsole()); // a vote can't be taken back
@@ -61,6 +65,7 @@ void StreamVoteItem::ShowResult()
 {
     const bool isOver = day->Past(), hasWon = isOver && day->GetVoteIndexIsWinner(answer);
     frame->SetTint(hasWon ? won : open);
+    stars->SetVisible(hasWon);
     text->SetTint(hasWon ? won : isOver ? UIConstants::LightGrey : engine::LabelLook().color);
     percent->SetVisible(isOver);
     voteButton->SetVisible(day->Active());

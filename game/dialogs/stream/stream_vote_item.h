@@ -10,6 +10,8 @@
 namespace game
 {
 
+class BorderFlair;
+
 // An answer that can be voted for while its day runs. After that it tells how many others did.
 class StreamVoteItem : public engine::Drawable, public engine::IGamepadElement
 {
@@ -31,6 +33,7 @@ private:
     void Vote();
 
     Ref<engine::Drawable> frame;
+    Ref<BorderFlair> stars; // of the answer that has won
     Ref<engine::Drawable> banner;
     Ref<engine::Drawable> ownVotes;
     Ref<engine::Drawable> text;
