@@ -1,5 +1,6 @@
 #include "game/dialogs/stream/stream_selector.h"
 
+#include "engine/display/shape_drawer.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_day_def.h"
@@ -21,10 +22,15 @@ const Color past = Color::FromHex(0x5B4C77), running = Color::FromHex(0x8A68B4),
 StreamSelector::StreamSelector()
     : box(New<SimpleSquare>()),
       title(engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true})),
+      ring(New<engine::Drawable>()),
       mark(engine::AddIcon(*this, "", {markSize, markSize})),
       notification(New<StreamNotification>())
 {
     addChildAt(box, 0);
+    addChildAt(ring, 1);
+    engine::ShapeDrawer::DrawCircle(*ring, 16, 3, 32);
+    ring->SetTint(past);
+    ring->SetMouseEnabled(false);
     addChild(notification);
     mark->SetMouseEnabled(false);
     mark->SetMouseChildren(false);
@@ -68,6 +74,7 @@ void StreamSelector::ShowState()
     box->SetBorderColour(isSelected ? chosen : past);
     box->SetFillColour(!day || day->Active() ? running : past, deep, true);
     title->SetTint(isLocked ? grey : isSelected ? chosen : engine::LabelLook().color);
+    ring->SetVisible(day && !isLocked);
     mark->SetVisible(isLocked || (day && day->Voted()));
     if (mark->Visible())
         mark->SetGraphicByName(isLocked ? "Icon_BigLock" : "Icon_NoUpgrade");
@@ -95,6 +102,7 @@ void StreamSelector::Layout(float width, float height)
     box->SetSize(std::int32_t(width), std::int32_t(height));
     title->SetPosition({edge, std::floor((height - title->TextHeight()) / 2)});
     mark->SetPosition({width - edge - markSize, std::floor((height - markSize) / 2)});
+    ring->SetPosition(mark->Position() + Vector2{markSize / 2, markSize / 2});
     notification->SetPosition({width - corner, corner});
 }
 

@@ -40,6 +40,7 @@ private:
 
     Ref<SimpleSquare> box;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> ring; // round the mark of a vote, or empty
     Ref<engine::UniformScaledGraphic> mark; // locked, or voted
     Ref<StreamNotification> notification;
     Ref<StreamDayDef> day;
