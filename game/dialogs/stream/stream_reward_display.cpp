@@ -9,6 +9,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -66,6 +67,7 @@ void StreamRewardDisplay::ShowState()
     const bool isRolled = isClaimed && day->RewardDiceRoll > 0; // the last frame of a roll shows its face
     stars->SetVisible(hasWon);
     engine::ChangeText(*name, at < day->RewardTexts.size() ? day->RewardTexts[at] : "");
+    name->SetTint(hasLost ? UIConstants::LightGrey : engine::LabelLook().color);
     picture->Clear();
     if (at < day->RewardGraphicIDs.size())
         picture->SetGraphicByID(day->RewardGraphicIDs[at], isRolled ? -1 : 0);
