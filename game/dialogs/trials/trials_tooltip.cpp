@@ -12,7 +12,11 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/hud/topbar/active_buff_box.h"
+#include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/user/features/user_trials_handler.h"
+
+#include <ranges>
 
 namespace game
 {
@@ -58,6 +62,7 @@ void TrialsTooltip::Init(const UserTrialsHandler& handler, QuellaneGameInstance&
             removeChild(row);
         rows->clear();
     }
+    lines.clear();
     if (const auto* const effects = handler.HeroEffects.Find(party.GameInstanceId()))
         AddHeroes(*effects);
     if (const auto* const effects = handler.BuffEffects.Find(party.GameInstanceId()))
@@ -107,6 +112,21 @@ void TrialsTooltip::AddRow(Rows& rows, std::int32_t graphicID, std::string_view 
     background->SetHeight(std::max(padding + iconSize, textY + text->TextHeight()) + padding);
     addChild(row);
     rows.push_back(row);
+    lines.push_back({graphicID, std::string(name), std::string(description)});
+}
+
+void TrialsTooltip::AddConsoleBoxes(ActiveBuffsBar2& bar, base::Object& owner) const
+{
+    for (const Line& line : std::views::reverse(lines)) { // the bar lists the newest first
+        ActiveBuffBoxInfo info;
+        info.Name = line.Name;
+        info.GraphicID = line.GraphicID;
+        info.EffectDescription = line.Description;
+        info.HideInTopBuffsBar = true;
+        // Filled before the bar places it.
+        const auto fill = [info](ActiveBuffBox& box) { box.Init(info); };
+        bar.AddBuffBox({BuffBoxType::Trials, "effect"_sym}, Bind(&bar, fill), &owner);
+    }
 }
 
 void TrialsTooltip::Layout()

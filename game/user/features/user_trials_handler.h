@@ -155,7 +155,8 @@ private:
     void ApplyEffects(QuellaneGameInstance&);
     void UnapplyEffects(QuellaneGameInstance&);
     static Effect& EnsureEffect(Ref<Effect>&, QuellaneGameInstance&, IEffectSource&, EffectDef&);
-    void RefreshTooltip(QuellaneGameInstance&) const;
+    void RefreshTooltip(QuellaneGameInstance&);
+    void RemoveBuffBoxes(QuellaneGameInstance&);
 
     Dictionary<std::int32_t, Ref<TrialsCampaignDef>> campaigns;
     std::vector<std::int32_t> listedCampaigns; // of the last answer
@@ -182,7 +183,6 @@ private:
     float sinceCheck = 0; // seconds
     bool resetAllowed = false;
     Ref<TrialsTooltip> tooltip;
-    Weak<ActiveBuffBox> buffBox;
 };
 
 }

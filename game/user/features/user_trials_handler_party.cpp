@@ -1,3 +1,4 @@
+#include "engine/foundation/engine_settings.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -69,9 +70,7 @@ void UserTrialsHandler::InstanceDeactivated(QuellaneGameInstance& party)
     party.Events().GameStarted.Remove(Bind<&UserTrialsHandler::GameStarted>(this));
     party.Events().StatChanged.Remove(Bind<&UserTrialsHandler::PartyStatChanged>(this));
     UnapplyEffects(party);
-    if (ActiveBuffsBar2* const bar = BuffBarOf(party); bar && buffBox)
-        bar->RemoveBuffBox(buffBox, this);
-    buffBox = nullptr;
+    RemoveBuffBoxes(party);
     trialsParty = nullptr;
 }
 
@@ -85,9 +84,17 @@ void UserTrialsHandler::GameStarted(ActiveCampaignData& campaign)
     RefreshTooltip(campaign.GameInstance());
     ActiveBuffBoxInfo info;
     info.GraphicID = buffBoxGraphicID;
+    info.ShowInConsoleActiveBuffs = false; // the list there shows each effect
     info.TooltipPanel = tooltip;
-    buffBox = &bar->AddBuffBox({BuffBoxType::Trials, {}}, {}, this);
-    buffBox->Init(info);
+    bar->AddBuffBox({BuffBoxType::Trials, {}}, {}, this).Init(info);
+}
+
+void UserTrialsHandler::RemoveBuffBoxes(QuellaneGameInstance& party)
+{
+    if (ActiveBuffsBar2* const bar = BuffBarOf(party))
+        for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
+            if (box->Key.Type == BuffBoxType::Trials)
+                bar->RemoveBuffBox(box, this);
 }
 
 void UserTrialsHandler::PartyStatChanged(ActiveCampaignData& campaign, Symbol stat)
@@ -151,10 +158,18 @@ void UserTrialsHandler::UnapplyEffects(QuellaneGameInstance& party)
     RefreshTooltip(party);
 }
 
-void UserTrialsHandler::RefreshTooltip(QuellaneGameInstance& party) const
+void UserTrialsHandler::RefreshTooltip(QuellaneGameInstance& party)
 {
-    if (tooltip && party.IsActiveInstance())
-        tooltip->Init(*this, party);
+    if (!tooltip || !party.IsActiveInstance())
+        return;
+    tooltip->Init(*this, party);
+    ActiveBuffsBar2* const bar = BuffBarOf(party);
+    if (!engine::IsConsole() || !bar)
+        return;
+    for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
+        if (box->Key.Type == BuffBoxType::Trials && box->HideInTopBuffsBar)
+            bar->RemoveBuffBox(box, this);
+    tooltip->AddConsoleBoxes(*bar, *this);
 }
 
 // --- The end of a day, or of the boss
