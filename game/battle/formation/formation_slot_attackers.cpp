@@ -213,9 +213,9 @@ void FormationSlot::UpdateOverwhelmedDebuff()
     Hero* const before
         = overwhelmDebuff->EffectActive() ? OstvarsObjects::GetThisAs<Hero>(overwhelmDebuff->Source()) : nullptr;
     if (before != overwhelmed) {
-        overwhelmDebuff->UnApply();
         if (before) // the hero may have left
             events.FireHeroOverwhelmedChanged(*before, false);
+        overwhelmDebuff->UnApply();
         if (overwhelmed) {
             overwhelmDebuff->UpdateSource(overwhelmed);
             events.FireHeroOverwhelmedChanged(*overwhelmed, true);
