@@ -146,7 +146,7 @@ void Formation::SetupSlots(FormationDef& formation)
 // Viewers of a stream name the slots by them.
 void Formation::ShowSlotNumbers()
 {
-    if (!GameSettings::Instance().IsTwitchPlays || controller.GameInstance().IsHeadless())
+    if (!GameSettings::Instance().IsTwitchPlays)
         return;
     for (std::size_t i = slotNumbers.size(); i < slots.size(); ++i) {
         slotNumbers.push_back(New<engine::DropShadowText>());

@@ -27,6 +27,7 @@
 #include "game/visuals/characters/formation_bubble_circle_stack.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -238,6 +239,18 @@ TEST_F(BattleParty, WhomAMonsterHoldsCantBeDragged)
     EXPECT_TRUE(slot.Dragable());
     slot.AddHolder();
     EXPECT_FALSE(slot.Dragable());
+}
+
+TEST_F(BattleParty, NumbersItsSlotsForViewersAfterACatchUp)
+{
+    GameSettings::Instance().IsTwitchPlays = true;
+    Begin({.heroes = {{.id = 1001}}});
+    Party().ClearHeadlessGameMode(true);
+    std::string numbers;
+    for (std::size_t i = 1; i <= Party().Controller()->GetFormation().Slots().size(); ++i)
+        numbers += "[" + std::to_string(i) + "]";
+    const std::string shown = ShownTexts(Party().Controller()->GameScreen().UILayer());
+    EXPECT_NE(shown.find(numbers), std::string::npos) << shown;
 }
 
 // Escorts may stand beside their place and above all others.
