@@ -593,6 +593,7 @@ void FormationSlot::ClearHeadlessGameMode()
         ShowBubbles();
         SetHeroAlpha();
         heroUIOverlay->UpdateHealth();
+        heroUIOverlay->UpdateDPS();
     }
     UpdateClipsVisibility();
 }

@@ -543,6 +543,20 @@ TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
     EXPECT_EQ(slot->HeroUIOverlay().OverLayer().Alpha(), 1);
 }
 
+TEST_F(ConsoleBattle, ReadsSharesOfDamageAnewAfterACatchUp)
+{
+    ActiveHeroUIOverlay& overlay = GetHero(1001).Slot()->HeroUIOverlay();
+    const std::string before = ShownTexts(overlay.OverLayer());
+    Party().SetHeadlessGameMode(false);
+    GetHero(1002).SetLevel(GetHero(1002).Level() + 50);
+    Run(1);
+    Party().ClearHeadlessGameMode(true);
+    const std::string shown = ShownTexts(overlay.OverLayer());
+    EXPECT_NE(shown, before);
+    overlay.UpdateDPS();
+    EXPECT_EQ(shown, ShownTexts(overlay.OverLayer()));
+}
+
 TEST_F(ConsoleBattle, ShowsTheChosenKindOfDamageOnSlotsThatAreMadeLater)
 {
     GameSettings::Instance().NewDPS = true;
