@@ -27,7 +27,7 @@ namespace
 
 constexpr float height = 604;
 constexpr float portraitScale = 1.6f;
-constexpr float questionWidth = SpecializationOption::FixedSize.x * 5 / 4;
+constexpr float questionWidth = 287;
 constexpr float panelPadding = 10, optionGap = 20;
 constexpr float margin = 20; // beside and below the panel
 constexpr float consoleTitleMiddle = 0.63f; // of the width: the hero stands left of it
@@ -133,7 +133,7 @@ void SpecializationDialog::ShowHero(const UpgradeDef& choice)
 void SpecializationDialog::Layout()
 {
     const std::vector<engine::Arrangement> cards(options.begin(), options.begin() + std::ptrdiff_t(optionsShown));
-    const float leastWidth = 2 * panelPadding + 2 * SpecializationOption::FixedSize.x; // a single card isn't alone
+    const float leastWidth = 2 * panelPadding + 2 * SpecializationOption::FixedSize().x; // a single card isn't alone
     const engine::Arrangement row
         = engine::Framed(panel, panelPadding, engine::Spread({engine::Row(optionGap, cards)}), {leastWidth, 0});
     const float width = row.Size().x + 2 * margin;
@@ -141,9 +141,9 @@ void SpecializationDialog::Layout()
     row.PlaceIn({margin, panelTop, row.Size().x, row.Size().y});
     frame->Layout(std::int32_t(width), std::int32_t(height));
 
-    const float top = frame->BottomOfTitleBar() / 2;
-    portrait->SetPosition({width / 2 - SpecializationOption::FixedSize.x * 2 / 3,
-        top + (panelTop - top) / 4 + portraitScale * float(hero ? hero->EyeHeight : 0) + 4});
+    const float top = frame->BottomOfTitleBar() / 2, belowEyes = engine::IsConsole() ? 20 : 4;
+    portrait->SetPosition({width / 2 - SpecializationOption::FixedSize().x * 2 / 3,
+        top + (panelTop - top) / 4 + portraitScale * float(hero ? hero->EyeHeight : 0) + belowEyes});
     engine::Arrangement(question).PlaceInMiddleOf({width / 2 - 40, top / 2, questionWidth, panelTop - top / 2});
 
     DialogWidth = std::int32_t(width);

@@ -20,7 +20,7 @@ namespace game
 class SpecializationOption : public engine::Drawable, public engine::IGamepadElement
 {
 public:
-    static constexpr Vector2 FixedSize{230, 344};
+    static Vector2 FixedSize(); // larger on consoles
 
     SpecializationOption();
     base::Object& AsObject() override { return *this; }
@@ -28,7 +28,7 @@ public:
     void Init(UpgradeDef& upgrade, Callback<void(UpgradeDef&)> onSelected, OstvarsGameController* controller);
     UpgradeDef* Upgrade() const { return upgrade; }
     engine::DrawableButton& SelectButton() const { return *button; }
-    float Width() const override { return FixedSize.x; }
+    float Width() const override { return FixedSize().x; }
     float Height() const override { return height; }
 
     bool OnGamepadSelectionChanged(bool selected) override;
@@ -36,6 +36,8 @@ public:
 
 private:
     void ShowPreview(OstvarsGameController& controller);
+    void Place();
+    void PlaceForGamepad();
     void Select();
 
     Ref<engine::Drawable> background;
@@ -49,7 +51,8 @@ private:
     Ref<engine::DrawableButton> button;
     Ref<UpgradeDef> upgrade;
     Callback<void(UpgradeDef&)> callback;
-    float height = FixedSize.y;
+    std::vector<Ref<engine::Drawable>> lines; // above and below the name, on consoles
+    float height = 0;
     engine::SimpleTween fade; // of the selection
 };
 
