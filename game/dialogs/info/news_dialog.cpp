@@ -20,7 +20,7 @@ constexpr std::int32_t width = 620, edge = 16, top = 60;
 
 NewsDialog::NewsDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("quick_button_news_tooltip"_sym, "News"), {width, 585}),
-      panel(New<NewsPanel>())
+      panel(New<NewsPanel>(engine::IsConsole() ? "Verdana18" : "Verdana14"))
 {
     addChild(panel);
     panel->ParentLayout = Bind<&NewsDialog::Layout>(this);

@@ -28,13 +28,14 @@ const Color titleColor = Color::FromHex(0xffeb04);
 
 }
 
-NewsPanel::NewsPanel()
+NewsPanel::NewsPanel(std::string_view font)
     : pictureFrame(engine::AddPanel(*this, "BGThin")),
       textFrame(engine::AddPanel(*this, "BGThin")),
       picture(New<engine::DrawableWebGraphic>()),
       title(engine::AddLabel(*this, "", "Zhavarr22", {.width = width - 2 * inset, .color = titleColor})),
       date(engine::AddLabel(*this, "", "Verdana14", {.color = Color{0.7f, 0.7f, 0.7f, 1}})),
-      contents(New<ScrollingTextBox>())
+      contents(New<ScrollingTextBox>()),
+      font(font)
 {
     addChild(picture);
     addChild(contents);
@@ -149,7 +150,7 @@ void NewsPanel::Layout()
     date->SetPosition({inset, title->Y() + title->TextHeight()});
     const float top = date->Y() + date->TextHeight() + gap;
     contents->SetPosition({inset, top});
-    contents->Init(text, std::int32_t(width - 2 * inset), std::int32_t(y + textHeight - top - gap), "Verdana14");
+    contents->Init(text, std::int32_t(width - 2 * inset), std::int32_t(y + textHeight - top - gap), font);
     y += textHeight;
     if (!buttons.empty()) {
         engine::Row(gap, {buttons.begin(), buttons.end()}).PlaceAt({0, y + gap});

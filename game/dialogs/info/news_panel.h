@@ -22,7 +22,7 @@ struct NewsButton;
 class NewsPanel : public engine::Drawable
 {
 public:
-    NewsPanel();
+    explicit NewsPanel(std::string_view font = "Verdana14"); // of the text
     void Init(UserData&); // shows the newest, which counts as seen from now on
     float Width() const override;
     float Height() const override { return height; }
@@ -45,6 +45,7 @@ private:
     Ref<engine::ConsoleButton> left, right; // on consoles, beside the numbers
     std::vector<Ref<engine::DrawableButton>> numbers, buttons;
     std::string text;
+    const std::string font;
     float height = 0;
 };
 
