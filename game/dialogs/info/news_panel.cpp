@@ -68,6 +68,9 @@ void NewsPanel::Init(UserData& user)
         number->OnClick = Bind(this, [this, i] { Select(i); });
         numbers.push_back(number);
     }
+    for (const Ref<engine::ConsoleButton>& prompt : {left, right})
+        if (prompt)
+            prompt->SetVisible(news.size() > 1);
     if (news.empty()) {
         engine::ChangeText(*title, game::Text("NEWSPANEL_THERE_NO_TEXT"_sym, "There's no news to display!"));
         engine::ChangeText(*date, "00/00/0000");
