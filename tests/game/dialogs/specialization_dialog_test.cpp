@@ -46,7 +46,7 @@ TEST_F(BattleParty, SpecializationsAreChosenOnce)
     EXPECT_FALSE(dialog.Active());
 }
 
-TEST_F(BattleParty, LongTextsOfASpecializationStayAboveItsButton)
+TEST_F(BattleParty, LongTextsOfASpecializationStayOnItsCard)
 {
     Logs = false;
     std::string text;
@@ -56,12 +56,16 @@ TEST_F(BattleParty, LongTextsOfASpecializationStayAboveItsButton)
         "specialization_name": "Door", "effect": "health_mult,100", "specialization_description": ")",
         text, "\"}]}"));
     Begin({.heroes = {{.id = 1001}}});
-    const auto card = New<SpecializationOption>();
-    root->addChild(card);
-    card->Init(*GetHero(1001).UpgradeById(Party(), 12), Bind(Party().Controller(), [](UpgradeDef&) { }), nullptr);
-    for (const engine::Drawable* const part : card->GetAllChildren())
-        if (part->HasText() && !part->Text().empty())
-            EXPECT_LE(part->Y() + part->TextHeight(), card->SelectButton().Y()) << part->Text();
+    for (const bool isConsole : {false, true}) {
+        engine::EngineSettings::Instance().IsConsole = isConsole; // its card has no button
+        const auto card = New<SpecializationOption>();
+        root->addChild(card);
+        card->Init(*GetHero(1001).UpgradeById(Party(), 12), Bind(Party().Controller(), [](UpgradeDef&) { }), nullptr);
+        const float bottom = isConsole ? card->Height() : card->SelectButton().Y();
+        for (const engine::Drawable* const part : card->GetAllChildren())
+            if (part->HasText() && !part->Text().empty())
+                EXPECT_LE(part->Y() + part->TextHeight(), bottom) << part->Text();
+    }
 }
 
 // Viewers may level a hero while his choice is open, so that it comes up again.
