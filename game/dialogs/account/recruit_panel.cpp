@@ -109,11 +109,12 @@ void RecruitPanel::Layout()
 {
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{emailLabel, email, send})
         part->SetVisible(wasRecruiting);
-    engine::ChangeText(*description,
-        wasRecruiting ? game::Text("RECRUITPANEL_INPUT_A_TEXT"_sym,
-                            "Input a friend's email who doesn't have the game and we will send them a code.")
-                      : game::Text("RECRUITPANEL_THE_RECRUITMENT_TEXT"_sym,
-                            "The recruitment weekend is over, but your invited friends can still participate!"));
+    description->SetText(wasRecruiting
+            ? game::Text("RECRUITPANEL_INPUT_A_TEXT"_sym,
+                  "Input a friend's email who doesn't have the game and we will send them a code.")
+            : game::Text("RECRUITPANEL_THE_RECRUITMENT_TEXT"_sym,
+                  "The recruitment weekend is over, but your invited friends can still participate!"),
+        wasRecruiting ? "Verdana14" : "Zhavarr18", "center");
     const auto written = [](engine::Drawable* text) { return text->Text().empty() ? nullptr : text; };
     height = engine::Framed(background, margin,
         engine::Column(gap,
