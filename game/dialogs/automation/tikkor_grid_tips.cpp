@@ -39,9 +39,14 @@ std::string Flow(double amount)
     return engine::Utils::FormatBigNumber(amount, false, 5, 4, 3);
 }
 
+std::string InPercent(float fraction)
+{
+    return engine::Utils::FormatNumber(double(fraction) * 100, "0.####");
+}
+
 std::string Percent(float fraction)
 {
-    return base::Concat(engine::Utils::FormatNumber(double(fraction) * 100, "0.####"), "%");
+    return InPercent(fraction) + "%";
 }
 
 std::string NameOf(TikkorAutoTask task)
@@ -74,7 +79,7 @@ std::string DescribeFlow(const TikkorPieceDef& piece, const SimulatedTile& flow)
     if (flow.CurrentBonus > 0)
         text += "\n"
             + Text("inputs_trigger_bonus"_sym, "$inputCount inputs trigger a modifier bonus of $bonus%",
-                {{"$inputCount", inputs}, {"$bonus", flow.CurrentBonus * 100}});
+                {{"$inputCount", inputs}, {"$bonus", InPercent(flow.CurrentBonus)}});
     if (piece.Modifier != 0) {
         std::string modifier = Percent(piece.Modifier);
         if (flow.CurrentBonus != 0)
