@@ -560,6 +560,9 @@ UniformScaledGraphic& DrawableButton::EnsureIcon()
 
 void DrawableButton::ShowIcon(std::int32_t inset)
 {
+    const auto whenLoaded = base::Bind<&DrawableButton::IconLoaded>(this);
+    icon->Contents().OnGraphicLoaded.Remove(whenLoaded);
+    icon->Contents().OnGraphicLoaded.Add(whenLoaded); // last: the icon itself must hear of it first
     icon->SetGreyscale(!enabled);
     iconInset = inset;
     if (!iconIsSet && prompt && prompt->Visible()) {
@@ -569,6 +572,13 @@ void DrawableButton::ShowIcon(std::int32_t inset)
     }
     iconIsSet = true;
     PositionContent();
+}
+
+// The prompt is as high as the picture, and both stand in the middle.
+void DrawableButton::IconLoaded()
+{
+    if (prompt && prompt->Visible())
+        PositionContent();
 }
 
 void DrawableButton::RemoveIcon()

@@ -152,6 +152,7 @@ private:
     void PositionPrompt();
     UniformScaledGraphic& EnsureIcon();
     void ShowIcon(std::int32_t inset);
+    void IconLoaded();
     void PositionIcon();
 
     base::Ref<Drawable> background;

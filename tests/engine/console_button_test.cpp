@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_button_prompt.h"
@@ -205,6 +206,33 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     button->SetEnabled(true);
     Pass(0.6f);
     EXPECT_EQ(count->clicks, 4);
+}
+
+TEST_F(ConsoleButtons, MakeRoomForAnIconThatLoadsLate)
+{
+    MakeGraphics({"Late"}, 20, 20);
+    GraphicDef& icon = *GraphicFactory::Instance().GetGraphicDefByName("Late");
+    icon.LoadStatus = GraphicDef::LoadState::Failed; // for now
+    const auto make = [this] {
+        const auto button = New<DrawableButton>("Button_Green");
+        root->addChild(button);
+        button->SetDimensions(120, 40);
+        button->SetIcon("Late", 8);
+        button->SetConsoleButton(GamepadButton::X);
+        return button;
+    };
+    const auto places = [](const Drawable& button) {
+        std::string all;
+        for (const Drawable* part : button.GetAllChildren()) {
+            const Rect at = part->GetBoundsInParent();
+            all += base::Concat(int(at.x), " ", int(at.y), " ", int(at.width), " ", int(at.height), "; ");
+        }
+        return all;
+    };
+    const auto early = make();
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    icon.SetLoaded();
+    EXPECT_EQ(places(*early), places(*make()));
 }
 
 TEST_F(ConsoleButtons, ACircleFillsOnce)
