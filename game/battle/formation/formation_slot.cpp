@@ -459,7 +459,7 @@ bool FormationSlot::Update(float elapsed, bool attackAllowed)
         if (heroUIOverlay && !inHeadlessMode)
             heroUIOverlay->UpdateAttackTime();
         if (started)
-            lastAttackedTime = static_cast<std::uint32_t>(parentFormation.PlayedSeconds());
+            lastAttackedTime = 1 + static_cast<std::uint32_t>(parentFormation.PlayedSeconds());
     }
     if (!inHeadlessMode) {
         UpdateClipPosition(*heroExtrasOver, heroGraphic->Position());

@@ -62,7 +62,7 @@ public:
     bool Locked() const { return !locks.IsEmpty(); } // by any key
     void SetLock(Symbol key, bool);
     void SetLocked(bool locked) { SetLock("_internal"_sym, locked); }
-    std::uint32_t LastAttackedTime() const { return lastAttackedTime; } // whole Formation::PlayedSeconds
+    std::uint32_t LastAttackedTime() const { return lastAttackedTime; } // in whole seconds of play, from 1; 0: never
 
     // Monsters that attack it
     double DamageHero(double, IEffectSource*, HeroDamageType, const HeroHit& = {}); // the result was dealt
