@@ -187,8 +187,13 @@ void Hero::SetHealth(double to)
     }
     if (health != before)
         MarkAsDirty();
-    if (Alive() != wasAlive)
+    if (Alive() != wasAlive) {
+        needsDPSUpdate |= Alive(); // its next attack may begin before the party's figures are updated
+        cachedStaticBaseAttackDPS = Quad::NaN;
+        if (campaign)
+            campaign->DisplayValuesUpdated(AnimateDPSMode::Default, false, Alive());
         OnHeroAliveStatusChanged(*this);
+    }
 }
 
 void Hero::ClampHealth()
@@ -375,7 +380,6 @@ void Hero::KillHeroInternal(IEffectSource* source, bool canRevive)
     events.FireHeroPreKilled(*this, source, canRevive);
     if (!controller)
         return; // a listener has taken it out of play
-    campaign->DisplayValuesUpdated();
     if (!Alive()) {
         events.FireHeroKilled(*this);
         if (!controller)
@@ -393,7 +397,6 @@ void Hero::KillHeroInternal(IEffectSource* source, bool canRevive)
         const std::int32_t first = def.HasTag("female"_sym) ? 43 : 45;
         engine::SoundPlayer::Instance().PlaySound(first + base::EngineRandom().Next(0, 2));
     }
-    cachedStaticBaseAttackDPS = Quad::NaN; // displays ask for it, and it takes long
     OnDPSChanged();
 }
 

@@ -229,10 +229,20 @@ TEST_F(HeroInBattle, StaysWoundedWhenItsLevelRises)
 TEST_F(HeroInBattle, ShowsNoDamageWhileItIsDead)
 {
     Begin();
-    EXPECT_GT(hero->UpdateStaticBaseAttackDPS(), 0);
+    const ActiveCampaignData& party = Party().GetActiveCampaignData();
+    const Quad before = party.BaseDPS(), alone = hero->UpdateStaticBaseAttackDPS();
+    EXPECT_EQ(hero->DPS(), 50);
     hero->KillHero(false);
     EXPECT_EQ(hero->StaticBaseAttackDPS(), 0);
     EXPECT_EQ(hero->UpdateStaticBaseAttackDPS(), 0);
+    Run(0.1);
+    EXPECT_EQ(party.BaseDPS(), before - 50);
+
+    hero->RestoreHealth(false);
+    EXPECT_EQ(hero->DPS(), 50) << "its next attack may come at once";
+    EXPECT_EQ(hero->StaticBaseAttackDPS(), alone);
+    Run(0.1);
+    EXPECT_EQ(party.BaseDPS(), before);
 }
 
 TEST_F(HeroInBattle, IsRevivedOnlyFromDamageThatAllowsIt)

@@ -188,6 +188,7 @@ TEST_P(RandomAbilities, FollowWhatHappens)
                     told += base::Concat("\nkill ", one->SlotID());
                     hero->KillHero(true);
                     hero->SetHealth(hero->MaxHealth());
+                    Party().GetActiveCampaignData().ForceDisplayValuesUpdate(); // tells "highest_dps" of it
                 }
                 break;
             }
