@@ -300,12 +300,14 @@ std::int64_t LastAreaWithLoot(const World& world, const Party& party)
     return last;
 }
 
-// The same from all bosses whom a party has beaten without the player, on its way from one area to another.
-Json::List LootFromAway(const World& world, Account& account, const Party& party, std::int64_t from, std::int64_t to)
+// The same from all bosses whom a party has beaten without the player, on its way from one area to another, perhaps
+// several times.
+Json::List LootFromAway(const World& world, Account& account, const Party& party, std::int64_t from, std::int64_t to,
+    std::int64_t times = 1)
 {
     const auto bossesBefore = [](std::int64_t area) { return (area - 1) / 5; };
     const std::int64_t end = std::min(to, LastAreaWithLoot(world, party) + 1);
-    const std::int64_t beaten = bossesBefore(end) - bossesBefore(from);
+    const std::int64_t beaten = times * (bossesBefore(end) - bossesBefore(from));
     if (beaten <= 0)
         return {};
     Json& last = LastBossWithChest(account, party.Adventure());
@@ -443,21 +445,27 @@ void TakeParty(
     TakeStats(sent, party.details);
     party.details.Set("first_load_on_adventure"_sym, false);
     AddTimePlayed(At(party.details, "seconds_since_reset"_sym), account, party.saved, now);
-    std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - highestBefore, left = 0;
+    const std::int64_t highest = AreaOf(party.details, "highest_area"_sym);
+    std::int64_t areas = highest - highestBefore, left = 0;
     Json::List loot;
-    if (report.AsDictionary()) {
-        loot = LootFromAway(world, account, party, highestBefore, highestBefore + areas);
-        CountFound(loot, party);
-    }
-    if (!loot.empty()) { // told before a restart's amounts, which include it: the client adds the gems
+    const auto award = [&](Json::List found) {
+        if (found.empty())
+            return;
         actions.push_back(Json::Dictionary{
-            {"action"_sym, "award_boss_loot_offline"}, {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(loot)}});
-        std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
+            {"action"_sym, "award_boss_loot_offline"}, {"instance_id"_sym, Json(party.id)}, {"loot"_sym, Json(found)}});
+        std::ranges::move(AmountsAfter(account, found, Added::AllButChests), std::back_inserter(actions));
+        std::ranges::move(found, std::back_inserter(loot));
+    };
+    if (report.AsDictionary()) { // told before a restart's amounts, which include it: the client adds the gems
+        award(LootFromAway(world, account, party, highestBefore, highest));
+        CountFound(loot, party);
     }
     if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
         left = BeginAgain(
             world, report, account, party, party.saved ? std::max<std::int64_t>(0, now - party.saved) : 0, actions);
         areas = party.unseen.Read("areas_completed"_sym, areas);
+        if (const std::int64_t runs = NumberOf(party.unseen, "resets"_sym); runs > 1) // the others began at area 1
+            award(LootFromAway(world, account, party, 1, highest, runs - 1));
     }
     party.saved = now - left;
     if (report.AsDictionary()) {

@@ -550,6 +550,8 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
     EXPECT_EQ(results["areas_completed"_sym], Json(25 + 3 * 15 + 2));
     EXPECT_EQ(results["gold"_sym], Json("3e9"));
     EXPECT_EQ(results["end_area"_sym], Json(3));
+    EXPECT_EQ(results["boss_loot"_sym], // of five bosses, and of three in each of the other runs
+        *Json::Parse(R"([{"add_soft_currency": 68}, {"add_chest": 1, "count": 5}])"));
     EXPECT_EQ(results["reset_rewards"_sym]["reset_currency"_sym], Json(64.0 + 5)); // one was completed
 
     // The report arrives again, because its answer got lost.
