@@ -327,6 +327,7 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
     run.Set("goal_area"_sym, GoalArea(AsPlayed(world, adventure, party), party));
     run.Set("click_level"_sym, 0);
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
+    run.Set("seconds_behind"_sym, 0);
     At(run, "stats"_sym).Set("last_choose_objective_time"_sym, world.clock.Now());
     party.saved = world.clock.Now();
 

@@ -216,9 +216,15 @@ Account NewAccount(World& world, std::string_view deviceId)
     return account;
 }
 
+std::int64_t SecondsAway(const Party& party, std::int64_t now)
+{
+    return party.saved ? std::max<std::int64_t>(0, now - party.saved) + NumberOf(party.details, "seconds_behind"_sym)
+                       : 0;
+}
+
 Json PartyDetails(const World& world, const Account& account, const Party& party)
 {
-    const std::int64_t away = party.saved ? std::max<std::int64_t>(0, world.clock.Now() - party.saved) : 0;
+    const std::int64_t away = SecondsAway(party, world.clock.Now());
     const std::int64_t id = party.Adventure();
     Json details = party.details;
     details.Set("buffs"_sym, PotionsIn(world, account, party));

@@ -22,6 +22,9 @@ std::int64_t TimeBeforeClockWentBack(const World& world, const Account& account)
 // The number of line-ups that can be stored for each campaign.
 constexpr std::int64_t mostFormations = 20;
 
+// How long the party hasn't been played, with what was too short for a catch-up before.
+std::int64_t SecondsAway(const Party& party, std::int64_t now);
+
 // The "details" of a game that plays as `instance`.
 Json UserDetails(const World& world, const Account& account, std::int64_t instance);
 Json PartyDetails(const World& world, const Account& account, const Party& party);

@@ -6,6 +6,7 @@
 #include "playserver/challenges.h"
 #include "playserver/collections.h"
 #include "playserver/cores.h"
+#include "playserver/details.h"
 #include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
@@ -425,7 +426,9 @@ std::int64_t PlayedUntil(const World& world, const Json& save, const Json& sent,
     const std::int64_t until = PlayedUntil(world, save, party.saved), most = until - party.saved;
     if (party.saved <= 0 || most <= 0)
         return until;
-    return party.saved + std::clamp<std::int64_t>(sent.Read("seconds_caught_up"_sym, most), 0, most);
+    const std::int64_t behind = NumberOf(party.details, "seconds_behind"_sym), told = most + behind;
+    const std::int64_t caughtUp = std::clamp<std::int64_t>(sent.Read("seconds_caught_up"_sym, told), 0, told);
+    return party.saved + std::max<std::int64_t>(0, caughtUp - behind);
 }
 
 // `now` is when the party was as it is sent.
@@ -445,6 +448,10 @@ void TakeParty(
     TakeStats(sent, party.details);
     party.details.Set("first_load_on_adventure"_sym, false);
     AddTimePlayed(At(party.details, "seconds_since_reset"_sym), account, party.saved, now);
+    const std::int64_t away = SecondsAway(party, now);
+    // A time away that was too short for a catch-up is added to the next one.
+    party.details.Set("seconds_behind"_sym,
+        std::clamp<std::int64_t>(NumberOf(sent, "seconds_behind"_sym), 0, world.settings.offlineAfter - 1));
     const std::int64_t highest = AreaOf(party.details, "highest_area"_sym);
     std::int64_t areas = highest - highestBefore, left = 0;
     Json::List loot;
@@ -461,8 +468,7 @@ void TakeParty(
         CountFound(loot, party);
     }
     if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
-        left = BeginAgain(
-            world, report, account, party, party.saved ? std::max<std::int64_t>(0, now - party.saved) : 0, actions);
+        left = BeginAgain(world, report, account, party, away, actions);
         areas = party.unseen.Read("areas_completed"_sym, areas);
         if (const std::int64_t runs = NumberOf(party.unseen, "resets"_sym); runs > 1) // the others began at area 1
             award(LootFromAway(world, account, party, 1, highest, runs - 1));

@@ -377,6 +377,26 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_EQ(stayed["end_area"_sym], Json(7));
 }
 
+// Until a catch-up is worth it.
+TEST_F(Save, AddsUpShortTimesAway)
+{
+    Client game(port);
+    game.Play();
+    for (const auto& [behind, passed, told] :
+        std::initializer_list<std::array<int, 3>>{{0, 50, 50}, {50, 60, 110}, {110, 20, 130}, {0, 10, 10}}) {
+        for (int i = 0; i < 2; ++i) {
+            Pass(30);
+            ASSERT_TRUE(IsAccepted(game.Save(base::Concat(
+                R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6", "seconds_behind": )",
+                behind, "}]}"))));
+        }
+        Pass(passed);
+        const Json party = Party(game.Play());
+        EXPECT_EQ(party["seconds_since_last_save"_sym], Json(told));
+        EXPECT_EQ(party["offline_progress_required"_sym], Json(told >= 120));
+    }
+}
+
 // A party on its own beats bosses, too. Those behind area 50 have nothing.
 TEST_F(Save, BringsWhatBossesHadWhileThePartyWasAlone)
 {

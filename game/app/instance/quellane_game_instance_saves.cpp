@@ -51,6 +51,8 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
         save.Set("offline_progress_details"_sym, offlineHandler->GetOfflineDetails());
     else if (offlineHandler && offlineHandler->UserManuallySkippedThisOfflineProgress())
         save.Set("manual_offline_skip"_sym, true);
+    else if (IsActiveInstance()) // was away too shortly for a catch-up: the next one includes it
+        save.Set("seconds_behind"_sym, InstanceLoadTimeSinceLastSave);
     save.Set("game_instance_id"_sym, GameInstanceId());
     save.Set("current_area"_sym, campaign->CurrentAreaID());
     save.Set("highest_area"_sym, highestArea);

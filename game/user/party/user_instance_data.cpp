@@ -293,8 +293,10 @@ void UserInstanceData::SetCurrentBGWindow(std::optional<BackgroundProgressWindow
 
 void UserInstanceData::SetBGWindow()
 {
-    if (!RefuseWindows("SetBGWindow") && !currentBGWindow)
-        SetCurrentBGWindow(BackgroundProgressWindow{Now(), Now() + SecondsToSimulate()});
+    if (RefuseWindows("SetBGWindow") || currentBGWindow)
+        return;
+    const std::int64_t lastSave = Now() - std::max(0, TimeSinceLastSave()); // a short time away needs no catch-up
+    SetCurrentBGWindow(BackgroundProgressWindow{lastSave, Now() + SecondsToSimulate()});
 }
 
 void UserInstanceData::Update()

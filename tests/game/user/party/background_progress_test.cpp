@@ -367,6 +367,20 @@ TEST_F(BackgroundProgress, LosesNoTimeToItsCatchUp)
     base::Log::TakeWarnings({"failed: no"});
 }
 
+// A party in the background plays the time with its next window, the one on the screen with its next catch-up.
+TEST_F(BackgroundProgress, LosesNoTimeThatIsTooShortForACatchUp)
+{
+    record->Clear();
+    UserData::Instance().SetInstanceData(*Json::Parse(R"({"game_instance_id": 2, "seconds_since_last_save": 80})"));
+    ASSERT_TRUE(record->CurrentBGWindow());
+    EXPECT_EQ(record->CurrentBGWindow()->Length(), 680);
+
+    Party().InstanceLoadTimeSinceLastSave = 80;
+    EXPECT_EQ((*Party().GetSaveObject(false))["seconds_behind"_sym], Json(80));
+    BeginCatchUp(80);
+    EXPECT_FALSE(Party().GetSaveObject(false)->Has("seconds_behind"_sym));
+}
+
 // What is on the server must not be played again, and the party must not wait for ever.
 TEST_F(BackgroundProgress, GoesOnAfterAChangeWhileItsCatchUpIsSaved)
 {
