@@ -97,7 +97,8 @@ void ActiveCampaignData::UpdateDPS()
     for (const Hero* const hero : fielded)
         attackBased += hero->BaseAttackDPS();
 
-    if ((base == baseDPS && attackBased == attackBasedDPS) || !base.IsFinite() || !attackBased.IsFinite())
+    const auto isNumber = [](Quad value) { return value == 0 || value.IsFinite(); }; // IsFinite leaves out 0
+    if ((base == baseDPS && attackBased == attackBasedDPS) || !isNumber(base) || !isNumber(attackBased))
         return;
     baseDPS = base;
     attackBasedDPS = attackBased;

@@ -229,20 +229,23 @@ TEST_F(HeroInBattle, StaysWoundedWhenItsLevelRises)
 TEST_F(HeroInBattle, ShowsNoDamageWhileItIsDead)
 {
     Begin();
-    const ActiveCampaignData& party = Party().GetActiveCampaignData();
-    const Quad before = party.BaseDPS(), alone = hero->UpdateStaticBaseAttackDPS();
-    EXPECT_EQ(hero->DPS(), 50);
-    hero->KillHero(false);
+    ActiveCampaignData& party = Party().GetActiveCampaignData();
+    const Quad shown = party.DisplayModifiedAttackBasedDPS(), alone = hero->UpdateStaticBaseAttackDPS();
+    EXPECT_GT(shown, 0);
+    EXPECT_GT(alone, 0);
+    for (const std::int32_t id : {1001, 1002})
+        GetHero(id).KillHero(false);
     EXPECT_EQ(hero->StaticBaseAttackDPS(), 0);
     EXPECT_EQ(hero->UpdateStaticBaseAttackDPS(), 0);
-    Run(0.1);
-    EXPECT_EQ(party.BaseDPS(), before - 50);
+    party.ForceDisplayValuesUpdate();
+    EXPECT_EQ(party.DisplayModifiedAttackBasedDPS(), 0);
 
-    hero->RestoreHealth(false);
+    for (const std::int32_t id : {1001, 1002})
+        GetHero(id).RestoreHealth(false);
     EXPECT_EQ(hero->DPS(), 50) << "its next attack may come at once";
     EXPECT_EQ(hero->StaticBaseAttackDPS(), alone);
     Run(0.1);
-    EXPECT_EQ(party.BaseDPS(), before);
+    EXPECT_EQ(party.DisplayModifiedAttackBasedDPS(), shown);
 }
 
 TEST_F(HeroInBattle, IsRevivedOnlyFromDamageThatAllowsIt)
