@@ -81,6 +81,7 @@ void Formation::Init(FormationDef* newDefinition)
         ActiveCampaignEventDispatcher& events = ActiveCampaign().EventDispatcher();
         events.DPSChanged.Add(Bind<&Formation::UpdateSlotsDPSDisplay>(this));
         events.DisplayModifiedDPSChanged.Add(Bind<&Formation::UpdateSlotsDPSDisplay>(this));
+        events.StaticDPSChanged.Add(Bind<&Formation::UpdateSlotsDPSDisplay>(this)); // heroes show their share of it
         events.ClickDamageChanged.Add(Bind<&Formation::UpdateSlotsDPSDisplay>(this));
         events.BackgroundResumedScrolling.Add(Bind<&Formation::ResumedWalking>(this));
         events.HeroKilled.Add(Bind<&Formation::HeroKilled>(this));

@@ -570,6 +570,19 @@ TEST_F(ConsoleBattle, ShowsTheChosenKindOfDamageOnSlotsThatAreMadeLater)
     EXPECT_NE(texts.find("DPS"), std::string::npos) << texts;
 }
 
+TEST_F(ConsoleBattle, TellsHowMuchOfTheStaticDamageIsAHeros)
+{
+    GameSettings::Instance().NewDPS = GameSettings::Instance().BetterOfflineGold = true;
+    Hero& hero = GetHero(1001);
+    GetHero(1002).Slot()->Init(nullptr);
+    for (int i = 0; i < 2; ++i) {
+        hero.BulkLevelUp(Party(), 10, true, true, false);
+        Run(0.5);
+        const std::string texts = ShownTexts(hero.Slot()->HeroUIOverlay().OverLayer());
+        EXPECT_NE(texts.find("[100.0%]"), std::string::npos) << texts;
+    }
+}
+
 TEST_F(ConsoleBattle, SelectsMonsters)
 {
     const auto attacks = New<AttackScreenController>(*Party().Controller());
