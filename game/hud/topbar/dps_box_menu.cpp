@@ -17,7 +17,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/campaigns/adventure_def.h"
-#include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/dialogs/campaign_map/trials_waiting_notification.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/rules/game_rules.h"
@@ -27,7 +27,6 @@
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
-#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/widgets/colored_game_tool_tip.h"
@@ -384,14 +383,7 @@ void DPSBoxMenu::CheckTimeGates()
 
 void DPSBoxMenu::CheckTrials()
 {
-    const UserTrialsHandler& trials = controller.GetUserData().TrialsHandler();
-    const TrialsCampaignDef* const campaign = trials.ActiveCampaign();
-    if (!GameSettings::Instance().TrialsRevampEnabled || !campaign || !campaign->Started
-        || trials.UserHasPlayedTrialsToday())
-        return;
-    const auto today = std::size_t(campaign->CurrentDay - 1);
-    const std::vector<bool>& earned = campaign->WeekResetGoalBonusesEarned;
-    if (today < earned.size() && !earned[today])
+    if (TrialsWaitingNotification::IsDue())
         ShowToolTip(*trialsButton, game::Text("trials_notification_dps_box"_sym, "Complete your Trials Adventure!"));
 }
 
