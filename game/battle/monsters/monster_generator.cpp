@@ -67,6 +67,12 @@ void MonsterGenerator::RemoveSpawner(MonsterSpawner& spawner)
     std::erase_if(spawners, [&](const MonsterSpawner* one) { return one == &spawner; });
 }
 
+void MonsterGenerator::Clear()
+{
+    spawners.clear();
+    additionalProperties = {};
+}
+
 void MonsterGenerator::SpawnMonster(Ref<MonsterDef> def, double delay)
 {
     if (!def)

@@ -26,7 +26,7 @@ public:
     void AddSpawner(MonsterSpawner&);
     void RemoveSpawner(MonsterSpawner&);
     const std::vector<Ref<MonsterSpawner>>& Spawners() const { return spawners; }
-    void Clear() { spawners.clear(); }
+    void Clear(); // for the next level
 
     virtual void CheckForNewSpawns() { } // monsters have left the area
     std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // monsters on their way

@@ -80,6 +80,18 @@ TEST_F(MonsterWaves, EndWithTheBoss)
     EXPECT_EQ(complete, (std::vector{false, true}));
 }
 
+TEST_F(MonsterWaves, LeaveTheirPropertiesBehind)
+{
+    BeginAt(
+        2, R"({"monster_generators": {"standard": {"spawners": ["area"], "properties": {"spawn_offset_x": -70}}}})");
+    Run(0.1);
+    EXPECT_EQ(GetArea().ActiveMonsters().at(0)->Def().SpawnOffsetX, -70);
+    GetArea().GotoPrevArea(true);
+    Run(10);
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 1);
+    EXPECT_EQ(GetArea().ActiveMonsters().at(0)->Def().SpawnOffsetX, 0);
+}
+
 TEST_F(MonsterWaves, AreHeldBackAndCancelled)
 {
     BeginAt(1, R"({"spawn_time": 5, "min_spawns": 1, "max_spawns": 1})");

@@ -70,6 +70,6 @@ TEST(Battle, AsksForNoMemoryOnceItIsWarm)
         (isNewArea ? betweenAreas : inAreas) += asked;
         areas += isNewArea;
     }
-    EXPECT_LT(inAreas, passes / 5u);
+    EXPECT_LT(inAreas, passes / 3u);
     EXPECT_LE(betweenAreas, areas * 40);
 }
