@@ -140,13 +140,13 @@ void StandardMonsterGenerator::AnyMonsterKilled(ActiveCampaignData&, Monster& ki
     const auto& monsters = area->ActiveMonsters();
     if (def.HasBossWaves()) {
         LastBossKilledFlag |= (WaveNumber >= NumBossWaves || (killed.IsStaticMonster() && killed.Def().Boss))
-            && std::ranges::none_of(monsters, [](const Monster* monster) { return monster->IsAlive(); });
+            && std::ranges::all_of(monsters, [](const Monster* monster) { return monster->IsDead(); });
         return;
     }
     const QuestDef* const quest = def.GetQuestDef();
     LastBossKilledFlag |= killed.Def().Boss && std::ranges::all_of(monsters, [&](const Monster* monster) {
         const MonsterDef& other = monster->Def();
-        return !monster->IsAlive() || !other.Boss
+        return monster->IsDead() || !other.Boss
             || (quest && !quest->MonsterIDs.IsEmpty() && !quest->MonsterIDs.Contains(other.ID));
     });
 }
