@@ -243,7 +243,7 @@ void Monster::ApplyAddedEffectsOnHit(Hero& hero)
         std::vector<Ref<EffectDef>> added
             = EffectDef::GetEffectDefsFromJSONObjectList(SafeRead::ListObject(data, "hero_effects"_sym));
         if (data.Has("hero_effect"_sym))
-            added.push_back(EffectDef::GetEffectDefFromJSONObject(data["hero_effect"_sym]));
+            added.insert(added.begin(), EffectDef::GetEffectDefFromJSONObject(data["hero_effect"_sym]));
         for (EffectDef* effectDef : added)
             if (effectDef) {
                 const auto effect = New<Effect>(&controller, this, effectDef, &hero);
