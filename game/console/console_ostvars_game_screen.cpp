@@ -113,10 +113,9 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
     if (carriedFrom && !carriedFrom->IsDragging()) // he is attacked, dead, or replaced by another
         StopDragHero();
     const bool changes = GameInstance().Controller()->Transitioning();
-    if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance()) {
+    if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
         FollowSlots();
-        ShowMenuNotices();
-    }
+    ShowMenuNotices();
     ShowWhoHasGamepad();
 }
 
@@ -161,7 +160,6 @@ void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
     if (!GameInstance().IsActiveInstance())
         return;
     Bar().ModeChanged(mode);
-    ShowMenuNotices();
     LightHeroOfCard();
 }
 
@@ -174,11 +172,13 @@ void ConsoleOstvarsGameScreen::FollowSlots()
         CarryOver(*below);
 }
 
-// Hides the notices while something else is in their place: the prompts of the details, or the summary of a carried
-// hero. They would also lie above the dark box between two areas.
+// Hides the notices while something else is in their place: the prompts of the details, or a hero's summary. They would
+// also lie above the dark box between two areas.
 void ConsoleOstvarsGameScreen::ShowMenuNotices()
 {
-    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && !areaChanges && !CarriedHero());
+    if (const UIController* const ui = GetUIController())
+        Panel().TopPanel().MenuDisplay().ShowNotifications(
+            !detailsShown && !areaChanges && !ui->ConsoleHeroSummaryShown());
 }
 
 void ConsoleOstvarsGameScreen::SelectHero(Hero* hero)
@@ -439,7 +439,6 @@ void ConsoleOstvarsGameScreen::ShowDetails(bool show)
     OstvarsGameController& controller = *GameInstance().Controller();
     UIController& ui = *GetUIController();
     controller.GetFormation().ShowDPS(show);
-    ShowMenuNotices();
     if (show) {
         levelupChanger->Hide(); // the prompt lies there
         ui.ShowConsoleInventory();
@@ -502,7 +501,6 @@ bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
         const Rect place = card.LocalRectToGlobal(card.OpenPart());
         carriedFrom->DragClip().SetPosition({place.x + place.height / 2, place.Bottom()});
         Bar().ModeChanged(mode); // other hints
-        ShowMenuNotices();
     }
     return true;
 }

@@ -93,6 +93,7 @@ public:
     engine::Drawable* ConsoleDPSPrompt() const;
     void ShowConsoleHeroSummaryPopup(Hero&);
     void HideConsoleHeroSummaryPopup();
+    bool ConsoleHeroSummaryShown() const;
     void ShowConsoleInventory();
     void HideConsoleInventory();
     void ShowConsoleFormationPrompt();

@@ -283,6 +283,11 @@ void UIController::HideConsoleHeroSummaryPopup()
     consoleHeroSummaryPopup->RemoveFromParent();
 }
 
+bool UIController::ConsoleHeroSummaryShown() const
+{
+    return consoleHeroSummaryPopup && consoleHeroSummaryPopup->HasParent();
+}
+
 void UIController::ShowConsoleInventory()
 {
     consoleInventoryPopup->Init(*controller);

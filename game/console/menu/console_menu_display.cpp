@@ -358,8 +358,8 @@ void ConsoleMenuDisplay::KeepFree(const Rect& onScreen)
 
 void ConsoleMenuDisplay::ShowNotifications(bool to)
 {
-    notificationsShown = to;
-    PlaceNotifications();
+    if (std::exchange(notificationsShown, to) != to)
+        PlaceNotifications();
 }
 
 // --- Targets of flying drops

@@ -497,6 +497,18 @@ TEST_F(ConsoleBattle, ShowsTheMessagesOfNeighboursAboveEachOther)
         EXPECT_FALSE(item->NotificationPlace().Overlaps(hints));
 }
 
+TEST_F(ConsoleBattle, HidesMessagesBehindTheSummaryOfAHero)
+{
+    Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop)->ShowNotification("Fresh bread", 0);
+    UIController& ui = *Screen().GetUIController();
+    ui.ShowHeroSummaryPopUp(*Panel().SelectedHero());
+    Screen().Update(0);
+    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Fresh bread")));
+    ui.HideHeroSummaryPopUp();
+    Screen().Update(0);
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Fresh bread"));
+}
+
 TEST_F(ConsoleBattle, KeepsMessagesBehindTheAmountOfLevels)
 {
     Press(GamepadButton::RightBump);
