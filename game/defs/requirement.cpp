@@ -110,7 +110,9 @@ std::string Requirement::NeedString() const
         return {};
     const double missing = amount - UserData::Instance().PatronHandler().GetPatronTotalPerkLevels(patronID);
     return PatronText(patronID,
-        Text("requires_more_perks_purchased"_sym, "Requires $amount more perks purchased for $name."), Concat(missing));
+        missing == 1 ? Text("requires_1_more_perk_purchased"_sym, "Requires 1 more perk purchased for $name.")
+                     : Text("requires_more_perks_purchased"_sym, "Requires $amount more perks purchased for $name."),
+        Concat(missing));
 }
 
 }

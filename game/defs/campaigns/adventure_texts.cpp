@@ -194,7 +194,8 @@ Dictionary<std::string, bool> AdventureDef::GetRequirements(QuellaneGameInstance
     const SpecialEventHandler* const event
         = IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(EventID) : nullptr;
     if (event && event->EventToken)
-        lines[base::Concat("Costs ", EventTokenCost, " ", event->EventToken->NamePlural)] = UserSatisfiesCost();
+        lines[base::Concat("Costs ", EventTokenCost, " ",
+            EventTokenCost == 1 ? event->EventToken->Name : event->EventToken->NamePlural)] = UserSatisfiesCost();
     return lines;
 }
 

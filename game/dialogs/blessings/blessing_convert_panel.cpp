@@ -113,9 +113,10 @@ void BlessingConvertPanel::ShowTarget()
         if (bonus > 0)
             amount += base::Concat(" (+", engine::Utils::FormatBigNumber(bonus, true), ")");
         AddTile(*to, amount);
+        const std::string held = engine::Utils::FormatBigNumber(to->CurrentAmount, true);
         engine::ChangeText(*owned,
-            base::Concat(game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
-                FavorAmount(to->CurrentAmount), " ", to->Name));
+            base::Concat(game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " x", held,
+                " ", to->NameFor(held)));
     } else
         engine::ChangeText(*owned, "");
     Layout(game::Text("BLESSINGCONVERTPANEL_YOU_WILL_TEXT"_sym, "You will receive"));
@@ -153,7 +154,7 @@ void BlessingConvertPanel::AddTile(const ResetCurrencyDef& favor, std::string_vi
     engine::AddIcon(*tile, "", {iconSize, iconSize}, {(tileWidth - iconSize) / 2, 0})->SetGraphicByID(FavorIcon(favor));
     const engine::LabelLook look{.at = {0, iconSize + 6}, .width = tileWidth, .align = "center", .outlined = true};
     engine::AddLabel(*tile, amount, "Zhavarr18", look);
-    engine::AddLabel(*tile, favor.Name, "Verdana12",
+    engine::AddLabel(*tile, favor.NameFor(amount.substr(1)), "Verdana12", // without its x
         {.at = {0, iconSize + 30}, .width = tileWidth, .align = "center", .color = UIConstants::LightBlue});
     addChild(tile);
     tiles.push_back(tile);

@@ -135,7 +135,8 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
         return amountOf(epic, UIConstants::GemGraphicID, loot.AddSoftCurrencyAmount, game::Text("gems"_sym, "Gems"));
     if (loot.AddTimeGatePieceAmount > 0)
         return amountOf(epic, UIConstants::TimeGatePieceGraphicID, loot.AddTimeGatePieceAmount,
-            game::Text("time_gate_pieces"_sym, "Time Gate Pieces"));
+            loot.AddTimeGatePieceAmount == 1 ? game::Text("time_gate_piece"_sym, "Time Gate Piece")
+                                             : game::Text("time_gate_pieces"_sym, "Time Gate Pieces"));
     if (loot.AddLegendaryCurrencyAmount > 0)
         return amountOf(
             epic, loot.CardGraphic, std::int32_t(loot.AddLegendaryCurrencyAmount), UserLegendaryHandler::PointsName());

@@ -56,8 +56,9 @@ void WelcomeBackPanel::Init(std::string_view graphic, std::string_view line, Sty
 void WelcomeBackPanel::InitTikkorResets(const NotificationDef& won)
 {
     Init("Icon_WelcomeBackArea",
-        game::Text("progressed_num_areas"_sym, "Progressed {$num Areas}",
-            {{"$num", engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))}}),
+        won.AreasCompleted == 1 ? game::Text("progressed_1_area"_sym, "Progressed {1 Area}")
+                                : game::Text("progressed_num_areas"_sym, "Progressed {$num Areas}",
+                                      {{"$num", engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))}}),
         Style::Filled, won.StoppedReason);
     const auto add = [this](const std::string& line) {
         chain.push_back(engine::AddLabel(*this, line, "Zhavarr18", {.color = highlight}));
