@@ -87,12 +87,16 @@ def pictures():
         yield shop(f'LootCard_{name}Stamp', w, 34, drawn_stamp, pivot=(w / 2, 17))
         yield shop(f'LootCard_{name}Stamp_Icon', 56, 56, f'<circle cx="28" cy="28" r="28" fill="#fff6e2"/><circle cx="28" cy="28" r="26" fill="none" stroke="{colour}" stroke-width="4"/>' + icon(sign, 11, 11, 34), pivot=(28, 28))
     # the more gold or gems, the more of them
-    places = (32, 64), (82, 70), (56, 36), (14, 34), (98, 38)
+    def heap(name, count, size):
+        places = sorted([(32, 64), (82, 70), (56, 36), (14, 34), (98, 38)][:count], key=lambda p: p[1])
+        left, top = ((whole - size - min(line) - max(line)) / 2 for whole, line in zip((160, 128), zip(*places)))  # in the middle
+        return ''.join(icon(name, x + left, y + top, size) for x, y in places)
+
     yield shop('gold_card', 64, 64, icon('coin', 0, 0, 64))
     for i in range(1, 6):
-        yield shop(f'gold_card_{i}', 160, 128, ''.join(icon('coins', x, y, 54) for x, y in sorted(places[:i], key=lambda p: p[1])))
+        yield shop(f'gold_card_{i}', 160, 128, heap('coins', i, 54))
     for i in (1, 2):
-        yield shop(f'gems_card_{i}', 160, 128, ''.join(icon('gem', x, y, 52) for x, y in sorted(places[:2 * i + 1], key=lambda p: p[1])))
+        yield shop(f'gems_card_{i}', 160, 128, heap('gem', 2 * i + 1, 52))
     w, h = 200, 280
     yield shop('CardGlow', w + 80, h + 80, f'<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="13"/></filter><rect x="32" y="32" width="{w+16}" height="{h+16}" rx="20" fill="#fff" filter="url(#soft)"/>', pivot=(40, 40))
     yield shop('SmokeEffect', 72, 72, '<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.500"/></filter>' + f'<g filter="url(#soft)" opacity=".55">{path(puff(36, 36, 24, 22, 3), "#fff")}</g>', pivot=(36, 36))
