@@ -120,7 +120,12 @@ void TimeGateDialog::Hide(bool instant)
 
 engine::IGamepadElement* TimeGateDialog::GetDefaultGamepadElement() const
 {
-    return openGate->Visible() ? &adventures.front()->PlayButton() : FramedDialog::GetDefaultGamepadElement();
+    if (!openGate->Visible())
+        return FramedDialog::GetDefaultGamepadElement();
+    for (const Ref<TimeGateAdventureItem>& item : adventures)
+        if (item->PlayButton().Enabled())
+            return &item->PlayButton();
+    return &gateItem->CloseButton(); // the party is on an adventure
 }
 
 // --- Display

@@ -25,6 +25,7 @@ public:
     void Init(const TimeGateData& gate);
     void SetText(std::string_view shown); // what stands in braces is stressed
     Callback<void()> OnCloseClicked; // the button was held for a second
+    engine::DrawableButton& CloseButton() const { return *closeButton; }
 
 private:
     void CloseClicked() { OnCloseClicked(); }

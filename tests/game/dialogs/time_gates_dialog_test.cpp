@@ -271,6 +271,18 @@ TEST_F(TimeGateDialogs, ThePlainOneOffersThreeAndStartsTheirAdventure)
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(TimeGateDialogs, ThePlainOneSelectsWhatCanBePressed)
+{
+    handler.ReadData(*Json::Parse(OpenGate("[true, false, false]")));
+    auto& dialog = engine::DialogManager::Instance().GetDialog<TimeGateDialog>();
+    const auto selected = [&dialog] { return dynamic_cast<engine::Drawable*>(dialog.GetDefaultGamepadElement()); };
+    dialog.Show(UserData::Instance(), Party().Controller(), {});
+    EXPECT_EQ(selected()->Name(), "play Complete Area 75");
+    Party().ObjectiveHandler().ReadData(*Json::Parse(R"({"current_adventure_id": 9001})"));
+    dialog.Show(UserData::Instance(), Party().Controller(), {});
+    EXPECT_EQ(selected(), FindButton(dialog, "Close Gate Early"));
+}
+
 TEST_F(TimeGateDialogs, ListHeroesByWhatIsChosen)
 {
     handler.ReadData(*Json::Parse(Details(R"("time_gate_key_pieces": 0)")));
