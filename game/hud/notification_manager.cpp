@@ -5,6 +5,8 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area.h"
+#include "game/battle/area_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -164,15 +166,16 @@ void NotificationManager::ShowNext(bool forAchievement)
         std::exchange(WelcomedBack, {})();
 }
 
-// The topmost layer would show it over a dialog's buttons, over the results and the map.
+// The topmost layer would show it over a dialog's buttons, over a boss's sack, over the results and the map.
 void NotificationManager::UpdateCover()
 {
     if (!display)
         return;
     const UIController* const ui = controller.GameScreen().GetUIController();
     const bool hasWindow = ui && ui->HasWindow();
+    const bool hasSack = controller.GetArea().BossChestState() == BossChestStates::Awarding;
     const bool covered = !display->WelcomeBackOpen()
-        && (overDark || hasWindow || engine::DialogManager::Instance().ActiveDialogCount() > 0);
+        && (overDark || hasWindow || hasSack || engine::DialogManager::Instance().ActiveDialogCount() > 0);
     display->Cover(!inBattle || covered);
 }
 
