@@ -69,7 +69,9 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
           {.width = columnWidth, .align = "center"})),
       totalHeader(engine::AddLabel(*content, game::Text("total"_sym, "Total"), "Zhavarr14")),
       baseTotal(New<CountingText>()),
-      averageTotal(engine::AddLabel(*content, "", "Zhavarr18", {.width = columnWidth, .align = "center"}))
+      averageTotal(engine::AddLabel(*content, "", "Zhavarr18", {.width = columnWidth, .align = "center"})),
+      baseTip(*baseHeader, ToolTipPosition::Below),
+      averageTip(*averageHeader, ToolTipPosition::Below)
 {
     SetVisible(false);
     slide.UseRealTime = true;
@@ -83,10 +85,18 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     pinArrow->SetMouseEnabled(false);
     pinButton->OnClick = Bind<&DPSDetailsPanel::PinClicked>(this);
     frame->Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
-    for (engine::Drawable* const header : {baseHeader.Get(), averageHeader.Get()}) {
+    for (engine::Drawable* const header : {baseHeader.Get(), averageHeader.Get()})
         header->SetAdditionalMouseRect(Rect{0, 0, columnWidth, header->TextHeight()});
-        AddToolTip(*header);
-    }
+    baseTip.SetText(game::Text("dps_details_base_dps_desc"_sym,
+        "A static version of your Base DPS. Base DPS is not dynamically affected by timed or random events, stacking, "
+        "or enemy debuffs. Instead, static modifiers are used to represent those upgrades' contribution to your DPS. "
+        "Useful to compare formations, but may not fully reflect total damage done to enemies."));
+    averageTip.SetText(game::Text("dps_details_avg_dps_desc"_sym,
+        "Your average DPS, computed as a running average of recent attacks from each Valdrun. Will more accurately "
+        "reflect the damage you are doing, but could increase or decrease for reasons that are not immediately "
+        "apparent and may not instantly update when you purchase upgrades, move Valdruns, etc."));
+    AddToolTip(*baseHeader, baseTip);
+    AddToolTip(*averageHeader, averageTip);
     engine::MouseUpdater::Instance().MouseMove.Add(Bind<&DPSDetailsPanel::PointerMoved>(this));
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&DPSDetailsPanel::Released>(this));
     engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DPSDetailsPanel::DialogMoves>(this));
@@ -151,7 +161,7 @@ void DPSDetailsPanel::AddRow()
 {
     const Ref<HeroDPSDetailsEntry> row = rows.emplace_back(New<HeroDPSDetailsEntry>(Vector2{inside, rowHeight}));
     content->addChild(row);
-    AddToolTip(row->Portrait());
+    AddToolTip(row->Portrait(), row->NameTip());
 }
 
 void DPSDetailsPanel::UpdateDPSNumbers(bool animate)
@@ -196,7 +206,6 @@ void DPSDetailsPanel::Hide(bool animate)
     if (isPoppedOut)
         PinClicked();
     showing = isDragged = false;
-    HideToolTip();
     if (animate)
         SlideTo(-size.x, Bind<&DPSDetailsPanel::Remove>(this));
     else
@@ -224,50 +233,12 @@ void DPSDetailsPanel::DialogMoves(engine::Dialog&, engine::TransitionType type)
         Hide(false);
 }
 
-// --- Tooltips
-
 // The part still moves the panel, as its frame does.
-void DPSDetailsPanel::AddToolTip(engine::Drawable& part)
+void DPSDetailsPanel::AddToolTip(engine::Drawable& part, HoverTip& tip)
 {
-    part.SetMouseEnabled(true); // labels let the pointer pass
-    engine::DrawableEventDispatcher& events = part.Events();
-    events.MouseEnter.Add(Bind<&DPSDetailsPanel::ShowToolTip>(this));
-    events.MouseClick.Add(Bind<&DPSDetailsPanel::ShowToolTip>(this));
-    events.MouseExit.Add(Bind<&DPSDetailsPanel::HideToolTip>(this));
-    events.MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
-}
-
-void DPSDetailsPanel::ShowToolTip(engine::Drawable& part)
-{
-    if (isDragged || slide.Active())
-        return;
-    toolTip.Clear();
-    toolTip.BuildFromDescription(Describe(part));
-    constexpr std::int32_t padding = 25;
-    GameDialogs& dialogs = GameDialogs::Instance();
-    dialogs.InitColoredToolTip(toolTip, {.showArrow = true, .reduceSpacing = true});
-    dialogs.ShowColoredToolTip(part.ScreenBounds(), ToolTipPosition::Below, padding, ToolTipAlignment::Center);
-}
-
-std::string DPSDetailsPanel::Describe(const engine::Drawable& part) const
-{
-    if (&part == baseHeader)
-        return game::Text("dps_details_base_dps_desc"_sym,
-            "A static version of your Base DPS. Base DPS is not dynamically affected by timed or random events, "
-            "stacking, or enemy debuffs. Instead, static modifiers are used to represent those upgrades' contribution "
-            "to your DPS. Useful to compare formations, but may not fully reflect total damage done to enemies.");
-    if (&part == averageHeader)
-        return game::Text("dps_details_avg_dps_desc"_sym,
-            "Your average DPS, computed as a running average of recent attacks from each Valdrun. Will more accurately "
-            "reflect the damage you are doing, but could increase or decrease for reasons that are not immediately "
-            "apparent and may not instantly update when you purchase upgrades, move Valdruns, etc.");
-    const auto row = std::ranges::find(rows, &part, [](const auto& each) { return &each->Portrait(); });
-    return row == rows.end() ? "" : (*row)->AssignedHero()->Def().Name();
-}
-
-void DPSDetailsPanel::HideToolTip()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
+    tip.HasArrow = true;
+    part.Events().MouseClick.Add(Bind<&HoverTip::Show>(&tip));
+    part.Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
 }
 
 // --- The pointer
@@ -293,7 +264,7 @@ void DPSDetailsPanel::Pressed()
         return;
     isDragged = true;
     lastPointer = engine::MouseUpdater::Instance().MousePos;
-    HideToolTip();
+    GameDialogs::Instance().HideColoredToolTip();
 }
 
 void DPSDetailsPanel::PointerMoved(Vector2 to)

@@ -8,7 +8,7 @@
 #include "game/battle/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -38,13 +38,10 @@ private:
     void NotationChanged() { UpdateDPSNumbers(false); }
     void UpdateDPSNumbers(bool animate);
     void AddRow();
-    void AddToolTip(engine::Drawable& part);
+    void AddToolTip(engine::Drawable& part, HoverTip& tip);
     void SlideTo(float x, Callback<void()> done);
     void Remove();
     void DialogMoves(engine::Dialog& dialog, engine::TransitionType type);
-    void ShowToolTip(engine::Drawable& part);
-    std::string Describe(const engine::Drawable& part) const;
-    void HideToolTip();
 
     void PinClicked();
     void PointerMoved(Vector2 to);
@@ -65,8 +62,9 @@ private:
     Ref<engine::Drawable> totalHeader;
     Ref<CountingText> baseTotal;
     Ref<engine::Drawable> averageTotal;
+    HoverTip baseTip;
+    HoverTip averageTip;
     Quad shownBaseTotal;
-    ToolTipData toolTip;
     engine::SimpleTween slide;
     ActiveCampaignData* party = nullptr;
     base::Subscriptions listen; // to the party

@@ -6,6 +6,7 @@
 #include "game/app/game_settings.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/widgets/counting_text.h"
 
 namespace game
@@ -35,6 +36,7 @@ DamageFigures DamageFigures::Of(const ActiveCampaignData& party)
 HeroDPSDetailsEntry::HeroDPSDetailsEntry(Vector2 size)
     : panel(engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y})),
       portrait(engine::AddIcon(*this, "", {size.y - 6, size.y - 6}, {3, 3})),
+      nameTip(*portrait, ToolTipPosition::Below),
       base(AddColumn(size.y, (size.x - size.y) / 2)),
       average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2))
 {
@@ -58,6 +60,7 @@ void HeroDPSDetailsEntry::Init(Hero& shown)
 {
     hero = &shown;
     portrait->SetGraphicByID(shown.PortraitGraphic());
+    nameTip.SetText(shown.Def().Name());
 }
 
 engine::Drawable& HeroDPSDetailsEntry::Portrait() const

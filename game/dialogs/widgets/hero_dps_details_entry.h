@@ -5,6 +5,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -31,6 +32,7 @@ public:
     void Init(Hero& shown);
     Hero* AssignedHero() const { return hero; }
     engine::Drawable& Portrait() const;
+    HoverTip& NameTip() { return nameTip; } // of the portrait
     // `highest`: of all heroes. Animated, the base figure counts to a new value, and isn't touched without one.
     void UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate);
 
@@ -44,6 +46,7 @@ private:
 
     Ref<engine::Drawable> panel;
     Ref<engine::UniformScaledGraphic> portrait;
+    HoverTip nameTip;
     Column base;
     Column average;
     Quad shownBase;
