@@ -143,11 +143,12 @@ void GameManager::LoadNextSheet()
 
 float GameManager::ScaleFor(base::Vector2 screen)
 {
+    constexpr float maximized = 0.9f; // of the screen's height at least, without the bars of window and desktop
     const float fits = std::min(screen.x / MinResolution.x, screen.y / MinResolution.y);
     float scale = std::min(fits, 1.f);
     for (const float step : {1.5f, 2.f, 2.5f, 2.75f})
-        if (fits >= step)
-            scale = step;
+        if (fits >= step * maximized)
+            scale = std::min(fits, step);
     return scale;
 }
 
