@@ -16,6 +16,8 @@
 #include "game/hud/notices/console_hero_summary_popup.h"
 #include "game/hud/notices/game_notification.h"
 #include "game/hud/notices/hero_summary_popup.h"
+#include "game/hud/notices/notification_stack_display.h"
+#include "game/hud/notices/stack_display_notification.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/upgrade_tip.h"
@@ -128,6 +130,24 @@ TEST_F(Notices, LeaveWhenTheirFeatureIsGone)
     EXPECT_EQ(stack->GetEmergenceTokenPosition(1), Vector2());
     stack->Layout(600);
     EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Notices, StandAboveEachOtherAtTheSide)
+{
+    const auto column = New<NotificationStackDisplay>(*Party().Controller());
+    root->addChild(column);
+    const auto look = New<StackDisplayNotificationDef>(StackDisplayNotificationType::Golden, 1, -1, "Fresh bread");
+    std::vector<Ref<StackDisplayNotification<std::string>>> added;
+    for (const std::string_view about : {"a", "b"}) {
+        const auto& notice = added.emplace_back(New<StackDisplayNotification<std::string>>());
+        notice->Init(*look, std::string(about));
+        notice->OnClick
+            = Bind(notice.Get(), [this](StackDisplayNotification<std::string>& clicked) { clicks += clicked.Data(); });
+        column->AddNotification(*notice);
+    }
+    EXPECT_LT(added[1]->Y(), added[0]->Y());
+    added[1]->getChildAt(0)->Events().FireMouseClick();
+    EXPECT_EQ(clicks, "b");
 }
 
 TEST_F(Notices, FollowEachOtherInTheBox)
