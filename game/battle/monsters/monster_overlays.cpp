@@ -144,8 +144,11 @@ void Monster::ShowEffectOverlay(EffectKey& key, bool show)
     if (!show) {
         const Weak<Overlay> overlay = effectOverlays.Get(&key);
         effectOverlays.Remove(&key);
+        // Stacks take the place of the overlay's count.
+        const bool wasLast = key.ParentEffectKeyHandler().Stacks()
+            && std::ranges::none_of(effectOverlays, [&](const auto& entry) { return entry.value == overlay; });
         if (overlay)
-            RemoveOverlay(OverlayDef(overlay->Def), false);
+            RemoveOverlay(OverlayDef(overlay->Def), wasLast);
         return;
     }
     Overlay& overlay = AddOverlay(ReadEffectOverlay(key), key.ParentEffectKeyHandler().Stacks());

@@ -168,6 +168,26 @@ TEST_F(MonsterTest, ShowsHowStrongAnEffectIs)
     effect->UnApplyDestroy();
 }
 
+// However high it is stacked, and also if the effect may return.
+TEST_F(MonsterTest, LosesTheMarkOfAnEffectThatPauses)
+{
+    Party().ClearHeadlessGameMode(true);
+    Monster& monster = Come();
+    const auto effect = New<Effect>(Party().Controller(), New<SimpleEffectSource>("test"),
+        EffectDef::GetEffectDefFromString("monster_speed_reduce,35",
+            *Json::Parse(R"({"active_graphic_id": 20003, "max_stacks": 3, "manual_stacking": true,
+                "stacks_on_trigger": "never"})")),
+        &monster);
+    effect->CheckRequirementsAndApply();
+    OverlayDef looks;
+    looks.GraphicID = 20003;
+    effect->BaseEffectKey().Stacks()->SetStackCount(3);
+    EXPECT_TRUE(monster.GetOverlay(looks, false));
+    effect->UnApply(UnapplyReason::MayReturn);
+    EXPECT_FALSE(monster.GetOverlay(looks, false));
+    effect->UnApplyDestroy();
+}
+
 // A bar of an earlier life would show a definition that is gone.
 TEST_F(MonsterTest, HasNoBarWhileNothingIsDrawn)
 {
