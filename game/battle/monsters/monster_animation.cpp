@@ -221,8 +221,8 @@ void Monster::PlayShot(std::int32_t sequence)
         const std::int32_t count = graphic->TotalFrames();
         const AttackAnimationInfo* info = currentAttack ? currentAttack->AnimationInfo() : nullptr;
         const std::int32_t fireFrame = info && info->ShootFrame() != 0 ? info->ShootFrame() : count - 1;
+        graphic->ClearFrameEvents(sequence);
         if (count > 1 && fireFrame < count) {
-            graphic->ClearFrameEvents(sequence);
             graphic->SetFrameEvent(sequence, fireFrame, Bind<&Monster::AnimationFireFrame>(this));
             return;
         }

@@ -175,11 +175,12 @@ bool Monster::StartMeleeAttack()
     const AttackAnimationInfo& info = *currentAttack->AnimationInfo();
     SetAnimation("attack"_sym, false, info.SequenceName());
     const std::int32_t sequence = graphic->GetSequence(), frames = graphic->TotalFrames();
+    if (InAttackingAnimation())
+        graphic->ClearFrameEvents(sequence); // also the jump of the attack before
     if (info.DamageFrame() < 1 || !InAttackingAnimation() || info.DamageFrame() >= frames) {
         DoMeleeDamage(false);
         return false;
     }
-    graphic->ClearFrameEvents(sequence);
     graphic->SetFrameEvent(sequence, info.DamageFrame(), Bind<&Monster::DoAttackDamage>(this));
     for (const std::int32_t frame : info.ExtraDamageFrames())
         if (frame < frames)
