@@ -12,6 +12,7 @@
 #include "game/hud/monster_health_bar.h"
 #include "game/hud/ui_settings.h"
 #include "game/rules/game_rules.h"
+#include "game/user/account/user_options.h"
 
 // A monster's health is a row of ranges, one after the other: points, hits, segments of armor or favor.
 namespace game
@@ -171,6 +172,8 @@ void Monster::InitHealthBar(bool fadeOldBar)
         healthBar->Hide();
     else
         healthBar->Show();
+    if (active && (isMouseOn || (UserOptions::Instance().EnemyInfoAlwaysOn && !transitioning)))
+        healthBar->FadeTag(true);
     healthBarRandomOffset = def->HealthBarRangeY * engine::LooksPart();
     PositionHealthBar();
 }

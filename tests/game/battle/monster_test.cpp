@@ -22,6 +22,7 @@
 #include "game/effects/keys/effect_stacks.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/monster_health_bar.h"
+#include "game/user/account/user_options.h"
 #include "game/visuals/effects/melee_hit.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/battle/call_monster.h"
@@ -142,6 +143,19 @@ TEST_F(MonsterTest, TakesItsMarksToTheNextBar)
     Hit(monster, 1000);
     EXPECT_NE(monster.HealthBar(), first);
     EXPECT_EQ(overlay.Parent()->Parent(), monster.HealthBar());
+}
+
+TEST_F(MonsterTest, TellsItsHealthOnEachBar)
+{
+    Party().ClearHeadlessGameMode(true);
+    UserOptions::Instance().EnemyInfoAlwaysOn = true;
+    Monster& monster = Come([](MonsterDef& def) { def.HealthRanges.push_back(def.HealthRanges.front()); });
+    Hit(monster, 1); // a full bar is hidden
+    Run(1);
+    const float height = monster.HealthBar()->TextsOnScreen().height;
+    Hit(monster, 1000);
+    Run(1);
+    EXPECT_EQ(monster.HealthBar()->TextsOnScreen().height, height);
 }
 
 // One frame for each tenth of the amount.
