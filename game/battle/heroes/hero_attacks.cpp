@@ -80,7 +80,11 @@ AttackDef* Hero::OwnAttack(std::int32_t id)
     if (const Ref<AttackDef>* own = attacks.Find(id))
         return *own;
     const AttackDef* attack = OstvarsGameDataSet::Instance().GetAttackDefByID(id);
-    return attack ? (attacks[id] = attack->Copy()) : nullptr;
+    if (!attack)
+        return nullptr;
+    const Ref<AttackDef> own = attack->Copy();
+    own->SetCooldownTimer(attack->CooldownTimer()); // an ultimate that he hasn't used yet rests for its whole cooldown
+    return attacks[id] = own;
 }
 
 void Hero::UpdateBaseAttackDamageTypes()

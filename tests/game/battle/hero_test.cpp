@@ -64,6 +64,7 @@ protected:
             {"effect_key_id": 911, "key": "healer_mult", "param_names": "amount", "owner": "auto"},
             {"effect_key_id": 912, "key": "healing_reduce_mult", "param_names": "amount", "owner": "auto",
                 "properties": {"negative": true}},
+            {"effect_key_id": 913, "key": "set_ultimate_attack", "param_names": "attack_id", "owner": "auto"},
             {"effect_key_id": 907, "key": "clamp_valdrun_health", "param_names": "amount", "owner": "auto"}
         ]})");
         BattleParty::Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}});
@@ -131,6 +132,15 @@ TEST_F(HeroInBattle, EffectsChangeHowLongItWaits)
     for (const Ref<Effect>& effect : {shorter, faster, fixed})
         effect->UnApplyDestroy();
     EXPECT_EQ(attack.CooldownTime(), 5);
+}
+
+TEST_F(HeroInBattle, WaitsForAnUltimateThatItIsLent)
+{
+    Begin();
+    const Ref<Effect> lent = Apply("set_ultimate_attack,3002");
+    ASSERT_NE(hero->UltimateAttack(), nullptr);
+    EXPECT_EQ(hero->UltimateAttack()->CooldownTimer(), 60);
+    lent->UnApplyDestroy();
 }
 
 TEST_F(HeroInBattle, AttacksAgainAtOnceWhenItIsLucky)
