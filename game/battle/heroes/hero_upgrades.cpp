@@ -324,6 +324,7 @@ void Hero::UpgradeSpecializationSelected(UpgradeDef& chosen, const std::vector<U
     for (const UpgradeDef* choice : choices)
         std::erase(specializationChoices, choice->ID);
     specializationChoices.push_back(chosen.ID);
+    UpdateUpgrades(controller->GameInstance()); // the area's rules may have changed since the question
     BuyUpgrade(chosen);
     UserData::Instance().EventDispatcher().FireHeroChanged(*this);
     campaign->EventDispatcher().FireHeroUpgradeAdded(*this, chosen);
