@@ -252,6 +252,7 @@ Json Hero::GetSaveData() const
         base::Log::Error(base::Concat("the health of hero ", def.ID, " is no number; 0 is saved"));
         ReportHealth("GetSaveData()", " had health NaN (only reporting once this session)",
             Symbol(base::Concat("NaN of ", def.ID)), 1);
+        health = 0;
     }
 
     Json data;
@@ -259,7 +260,7 @@ Json Hero::GetSaveData() const
     data.Set("level"_sym, level);
     data.Set("upgrades"_sym, std::move(upgrades));
     data.Set("specialization_choices"_sym, std::move(choices));
-    data.Set("health"_sym, std::isnan(health) ? 0 : health);
+    data.Set("health"_sym, health);
     data.Set("grind_time"_sym, 0);
     data.Set("skin_id"_sym, skinID);
     data.Set("use_random_skin"_sym, static_cast<std::int32_t>(randomSkin));
