@@ -185,6 +185,7 @@ void Overlay::Clear()
     own->OnGraphicReady.Remove(Bind<&Overlay::GraphicReady>(this));
     own->AnimationCompleted = nullptr;
     own->SetStopAtEnd(false);
+    own->SetSequence(0); // the next graphic would begin with the one that was shown last
     own->stop();
     own->SetTint(Color::White);
     own->SetAlpha(1);

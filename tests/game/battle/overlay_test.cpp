@@ -4,11 +4,12 @@
 
 using namespace game;
 
-// Its graphic has eight sequences of ten frames.
+// Its graphic has eight sequences of ten frames. Overlays are lent again and again.
 TEST_F(BattleWorld, AnOverlayShowsWhatItsDefinitionSays)
 {
-    const auto show = [this](std::string_view data, std::int64_t count) {
-        const Ref<Overlay> overlay = New<Overlay>();
+    const Ref<Overlay> overlay = New<Overlay>();
+    const auto show = [&](std::string_view data, std::int64_t count) {
+        overlay->Clear();
         root->addChild(overlay);
         overlay->Def.ReadData(*Json::Parse(data));
         overlay->Def.GraphicID = 20003;
