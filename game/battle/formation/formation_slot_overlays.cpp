@@ -109,7 +109,7 @@ void FormationSlot::RemoveOverlay(Overlay& overlay, bool removeAll)
 {
     overlay.Count = removeAll ? 0 : overlay.Count - 1;
     if (overlay.Count >= 1)
-        return;
+        return overlay.UpdateGraphic();
     const Ref<Overlay> ended = &overlay;
     StopSynchronizing(overlay);
     overlay.RemoveFromParent();

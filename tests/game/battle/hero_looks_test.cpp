@@ -15,9 +15,9 @@ namespace
 class HeroLooks : public BattleParty
 {
 protected:
-    void Begin()
+    void Begin(bool watched = false)
     {
-        BattleParty::Begin({.heroes = {{.id = 1001}}});
+        BattleParty::Begin({.heroes = {{.id = 1001}}, .watched = watched});
         hero = &GetHero(1001);
     }
     Hero* hero = nullptr;
@@ -61,6 +61,19 @@ TEST_F(HeroLooks, LoseAnOverlayThatShowsANumber)
     picture.GraphicID = 20003;
     EXPECT_TRUE(hero->Slot()->GetOverlay(picture));
     hero->HideGraphicOverlayFromData(data, true, shown);
+    EXPECT_FALSE(hero->Slot()->GetOverlay(picture));
+}
+
+// It plays once for each time that it was asked for.
+TEST_F(HeroLooks, LoseAPictureThatPlaysOnce)
+{
+    Begin(true);
+    OverlayDef picture;
+    picture.GraphicID = 20003;
+    picture.PlayMode = OverlayPlayMode::PlayOnce;
+    hero->Slot()->AddOverlay(picture);
+    hero->Slot()->AddOverlay(picture);
+    Run(5);
     EXPECT_FALSE(hero->Slot()->GetOverlay(picture));
 }
 
