@@ -236,6 +236,7 @@ void Hero::Remove(bool fullClearForGameReset)
     lastHealthPercent = 1;
     regenTimer.Stop();
     recentHeals.Clear();
+    lastNumHeals = 0;
 
     attacksEnabled = allowedUpgrades = true;
     baseAttackPauseTokens.Clear();
