@@ -94,7 +94,7 @@ Quad MultiplierOverTimeHandler::AmountOf(std::int32_t steps) const
 void MultiplierOverTimeHandler::Tint(float part)
 {
     if (overlay)
-        overlay->SetTint(tints.Get(part));
+        overlay->Graphic().SetTint(tints.Get(part)); // the overlay itself would keep it for whom it is lent to next
 }
 
 }
