@@ -104,6 +104,7 @@ void Hero::InitActive(bool willBeInFormation, bool)
     inited = true;
     invincibilitySources.Clear();
     CleanupNonGlobalBlockers();
+    allowedUpgrades = ShouldApplyUpgrades(); // the trials may have the hero
     scaleHandler.InitActive();
     critHandler.InitActive(*controller);
     QuellaneGameInstance& party = controller->GameInstance();

@@ -178,6 +178,19 @@ TEST_F(HeroUpgrades, AreGoneAfterAFullReset)
     tagged->UnApplyDestroy();
 }
 
+// The trials may have a hero while his party starts anew.
+TEST_F(HeroUpgrades, ActOnceHeIsFree)
+{
+    Begin(15);
+    hero->UpdateBlocked(nullptr, "trials"_sym, true, nullptr, false);
+    hero->Remove(false);
+    hero->SetGameInstance(Party(), true);
+    hero->InitActive(false, true);
+    EXPECT_TRUE(hero->GetEffectsForUpgradeId(1).empty());
+    hero->UpdateBlocked(nullptr, "trials"_sym, false, nullptr, false);
+    EXPECT_EQ(hero->GetEffectsForUpgradeId(1).size(), 1u);
+}
+
 // A feat may change the amount of an upgrade, until it is put away.
 TEST_F(HeroUpgrades, HaveTheirOwnAmountAgain)
 {
