@@ -118,6 +118,8 @@ void Hero::InitActive(bool willBeInFormation, bool)
     ValidateUnlockedUpgrades();
     InitHealth();
     UpdateOverwhelm();
+    for (EffectKey* const key : effects->GetAllEffectKeys(ParentMode::DontIncludeParents)) // of feats and items
+        EffectKeyAdded(*effects, *key);
     ApplyOwnEffects();
     if (party.GameInstanceId() == ActiveGameInstanceId)
         for (UpgradeDef* upgrade : std::vector(UpdateUpgrades(party).Ordered)) {
@@ -208,6 +210,8 @@ void Hero::Remove(bool fullClearForGameReset)
     for (const Ref<EffectKeyCollection>& watched : Set(watchedEffectKeys))
         UnwatchEffectKeys(*watched);
     effects->SetParent(nullptr);
+    lawReplacements.Clear();
+    goodReplacements.Clear();
     ClearTags();
     RemoveOtherBaseAttackCooldownListeners();
     controller = nullptr;

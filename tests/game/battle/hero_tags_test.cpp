@@ -44,6 +44,29 @@ TEST_F(BattleParty, EffectsChangeTheTagsOfAHero)
     EXPECT_FALSE(hero.HasTag("tall"_sym));
 }
 
+// His feats begin anew when he changes the party, before he comes into play there.
+TEST_F(BattleParty, AHeroTakesTheEffectsOfHisFeatsAlong)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    Hero& hero = GetHero(1001);
+    const auto joinsAnew = [&] {
+        hero.SetGameInstance(Party(), false);
+        hero.InitActive(false, false);
+    };
+    const Ref<Effect> feat
+        = Apply(hero, *Json::Parse(R"({"effect_string": "change_hero_alignment_tag", "tags": ["evil"],
+            "alternate_attack_sequence": 3})"));
+    EXPECT_EQ(hero.AttackAnimationChangers().Count(), 1u);
+    hero.Remove(false);
+    joinsAnew();
+    EXPECT_EQ(hero.AlignmentTag(), "lawful_evil"_sym);
+    EXPECT_EQ(hero.AttackAnimationChangers().Count(), 1u);
+    hero.Remove(false);
+    feat->UnApplyDestroy();
+    joinsAnew();
+    EXPECT_EQ(hero.AlignmentTag(), "lawful_good"_sym);
+}
+
 TEST_F(BattleParty, EffectsChangeTheScoresOfAHero)
 {
     Define(R"({"hero_defines": [{"id": 1001, "character_sheet_details":
