@@ -242,6 +242,8 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
 {
     if (OnPageAxis && OnPageAxis(axis, mode, stick))
         return true;
+    if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain)
+        return ScrolledList(stick.y);
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
     if (category)
@@ -252,6 +254,16 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
     if (const auto* const box = dynamic_cast<const SummaryBoxItem*>(gamepad.SelectedElement()))
         lastChosen[nullptr] = box->GetCategory(); // the boxes are made anew when the data arrives
     return true;
+}
+
+// The list that the selected element is in. The selection stays in view.
+bool StatPanel::ScrolledList(float stick)
+{
+    auto* node = dynamic_cast<engine::Drawable*>(engine::GamepadManager::Instance().SelectedElement());
+    for (; node && node != this; node = node->Parent())
+        if (auto* const list = dynamic_cast<engine::ScrollWindowBase*>(node); list && !list->Horz())
+            return list->ScrollByGamepad(stick);
+    return false;
 }
 
 // Above the list stands the filter, on the right, with buttons beside it. Up leads there from any column, and sideways

@@ -54,6 +54,7 @@ private:
     void Switched(bool premium);
     void LayoutOverview();
     bool MovedBelowFilter(Vector2 stick) const;
+    bool ScrolledList(float stick);
 
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;
