@@ -83,13 +83,16 @@ void EventYearChoiceOption::AddHero(const SpecialEventYearData& year, Vector2 fe
 
 void EventYearChoiceOption::AddLock(const Rect& area)
 {
+    constexpr float gap = 8, titleHeight = 24;
     const auto lock = engine::AddIcon(*this, "Icon_BigLock", {lockSize, lockSize});
     lock->SetMouseEnabled(false);
-    engine::Row(8,
+    const auto title = engine::AddLabel(*this, game::Text("EVENTYEARCHOICEOPTION_YEAR_LOCKED_TEXT"_sym, "Year Locked"),
+        "Zhavarr18", {.outlined = true});
+    title->ScaleTextToFit(area.width - lockSize - gap, titleHeight, engine::Utils::GetFontList("Zhavarr18"));
+    engine::Row(gap,
         {lock,
             engine::Column(0,
-                {engine::AddLabel(*this, game::Text("EVENTYEARCHOICEOPTION_YEAR_LOCKED_TEXT"_sym, "Year Locked"),
-                     "Zhavarr18", {.outlined = true}),
+                {title,
                     engine::AddLabel(*this, game::Text("EVENTYEARCHOICEOPTION_CLICK_FOR_TEXT"_sym, "Click For Details"),
                         "Verdana12")})})
         .PlaceInMiddleOf(area);

@@ -1,6 +1,7 @@
 #include "game/dialogs/patrons/patron_select_item.h"
 
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
@@ -15,7 +16,7 @@ namespace game
 namespace
 {
 
-constexpr float padding = 6;
+constexpr float padding = 6, activeHeight = 22;
 constexpr std::int32_t barHeight = 20, buttonHeight = 26;
 constexpr std::int32_t endlessCampaign = 17; // has no progress
 
@@ -68,6 +69,7 @@ void PatronSelectItem::Layout(std::int32_t width, std::int32_t height)
     portrait->SetPosition({padding, padding});
 
     const float left = side + 2 * padding, inside = size.x - left - padding;
+    activeText->ScaleTextToFit(inside, activeHeight, engine::Utils::GetFontList("Zhavarr16"));
     name->SetTextAreaWidth(inside);
     activateButton->SetDimensions(std::int32_t(inside), buttonHeight);
     const float barRoom = progress->Visible() ? barHeight : 0;

@@ -17,13 +17,13 @@ namespace
 {
 
 constexpr std::int32_t rowHeight = 100;
-constexpr float headHeight = 38, gap = 10, groupGap = 20, markX = 150, markSize = 36;
+constexpr float headHeight = 38, gap = 10, groupGap = 20, markSize = 36;
 
 }
 
 ConsoleValdrunInfoFeatPanel::ConsoleValdrunInfoFeatPanel()
     : ConsoleValdrunInfoPanel(game::Text("FEATS_TEXT"_sym, "Feats")),
-      mark(engine::AddIcon(*this, "Shop2Exclamation", {markSize, markSize}, {markX, 4})),
+      mark(engine::AddIcon(*this, "Shop2Exclamation", {markSize, markSize}, {Side + title->Width() + gap, 4})),
       locked(engine::AddLabel(*this, "", "Zhavarr22", {.at = {0, TitleHeight}, .align = "center"}))
 {
     const std::array titles{game::Text("CONSOLEVALDRUNINFOFEATPANEL_ACTIVE_FEATS_TEXT"_sym, "Active Feats"),

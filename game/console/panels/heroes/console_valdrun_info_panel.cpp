@@ -12,10 +12,10 @@ constexpr float gap = 10, rowGap = 20;
 
 }
 
-ConsoleValdrunInfoPanel::ConsoleValdrunInfoPanel(std::string_view title)
+ConsoleValdrunInfoPanel::ConsoleValdrunInfoPanel(std::string_view text)
 {
-    if (!title.empty())
-        ConsoleLook::AddSectionTitle(*this, title, {Side, 0});
+    if (!text.empty())
+        title = ConsoleLook::AddSectionTitle(*this, text, {Side, 0});
 }
 
 float ConsoleValdrunInfoPanel::ColumnWidth(std::int32_t width)

@@ -12,7 +12,7 @@ namespace game
 class ConsoleValdrunInfoPanel : public ConsoleSection
 {
 public:
-    explicit ConsoleValdrunInfoPanel(std::string_view title = {});
+    explicit ConsoleValdrunInfoPanel(std::string_view text = {});
     virtual void Init(OstvarsGameController& controller, Hero& hero) = 0;
     virtual void Clear() { }
     float Height() const override { return height; }
@@ -28,6 +28,7 @@ protected:
     // In two columns, the next always in the shorter one. Returns where they end.
     static float PlaceInColumns(std::span<const Part> parts, std::int32_t width, float top);
 
+    Ref<engine::Drawable> title; // may be none
     float height = 0; // set by Layout
 };
 
