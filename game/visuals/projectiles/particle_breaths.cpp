@@ -50,6 +50,7 @@ void FireBreathSimple::SetDetails(const Json& data)
 void FireBreathSimple::Go(OstvarsGameController& party, Target& aim, engine::Drawable& parent, Callback<void()> done)
 {
     Projectile::Go(party, aim, parent, std::move(done));
+    HideGraphic(); // the one of the hero's skin
     holdTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&party);
     holdTimer.Start(holdTime, Bind(this, [this] { Finished(); }));
     Impact();

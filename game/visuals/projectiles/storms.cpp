@@ -47,6 +47,7 @@ void Storm::Go(OstvarsGameController& party, Target& aim, engine::Drawable& pare
 {
     dealt = 0;
     Projectile::Go(party, aim, parent, std::move(done));
+    HideGraphic(); // the one of the hero's skin
 }
 
 void Storm::AddTrail()

@@ -78,9 +78,10 @@ void TargetEffectProjectile::SetDetails(const Json& data)
     look.HoldTime = SafeRead::Float(data, "hold_time"_sym, usual.HoldTime);
     look.FadeTime = SafeRead::Float(data, "fade_time"_sym, usual.FadeTime);
     look.Follows = SafeRead::Bool(data, "follow_target"_sym, usual.Follows);
-    if (look.Skinned && GraphicID() > 0) { // the skin's
-        look.Graphic = GraphicID();
-        SetGraphicID(-1); // it appears on the target only
+    if (GraphicID() > 0) { // the skin's
+        if (look.Skinned)
+            look.Graphic = GraphicID();
+        SetGraphicID(-1); // it would appear at the hero
     }
 }
 
