@@ -44,6 +44,16 @@ Vector2 ReadVector(const Json& value, float fallback = 0)
         value, [&](const Json& from, Symbol key) { return SafeRead::Vector2(from, key, {fallback, fallback}); });
 }
 
+// A dictionary may lack some channels.
+Color ReadTint(const Json& trail)
+{
+    const Json& tint = trail["tint"_sym];
+    if (!tint.AsDictionary())
+        return SafeRead::Color(trail, "tint"_sym, Color::White);
+    return {SafeRead::Float(tint, "r"_sym, 1), SafeRead::Float(tint, "g"_sym, 1), SafeRead::Float(tint, "b"_sym, 1),
+        SafeRead::Float(tint, "a"_sym, 1)};
+}
+
 }
 
 std::vector<std::string> GraphicNames(const Json& data, Symbol key)
@@ -74,7 +84,7 @@ TrailLook::TrailLook(const Json& trail)
             return ReadValue(value, [](const Json& from, Symbol key) { return SafeRead::Color(from, key); });
         });
     else
-        Tint.Add(SafeRead::Color(trail, "tint"_sym, Color::White), 0);
+        Tint.Add(ReadTint(trail), 0);
 }
 
 void TrailLook::SetUp(ParticleSystem& trail) const
