@@ -105,8 +105,10 @@ void FeatherFlurry::UpdateMove(float val)
     constexpr float dropperSpeed = 2500; // units a second
     const float part = val * dropperSpeed / speed;
     Projectile::UpdateMove(part);
-    if (part >= 1)
-        StopTrail();
+    if (part < 1)
+        return;
+    HideGraphic();
+    StopTrail();
 }
 
 void FeatherFlurry::Shoot()
