@@ -111,6 +111,7 @@ void WisprelWalkerLightBeam::Show()
     light->SetAdditive(true);
     addChild(light);
     SetZ(target->Y() + 5);
+    SetFlip(targetPos.x < startPos.x); // whatever face_target says: light shines at the target
     SetRotation();
 }
 
