@@ -392,6 +392,8 @@ void FormationSlot::Clear()
         AttackersChanged(AttackingMonsterChangeType::MonsterStoppedAttacking);
     }
     RemoveOverlays();
+    Sort = FormationSlotSorting::Default;
+    stickFormationCircleUntilDraggedInto = false;
     SetLocked(false);
     if (runHandler && runHandler->Active())
         runHandler->Stop();

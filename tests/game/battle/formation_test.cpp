@@ -253,6 +253,18 @@ TEST_F(BattleParty, NumbersItsSlotsForViewersAfterACatchUp)
     EXPECT_NE(shown.find(numbers), std::string::npos) << shown;
 }
 
+// A tutorial shows a circle until a hero is dropped there. It may end before.
+TEST_F(FormationTest, ForgetsTheCircleOfATutorial)
+{
+    Slot(4).ShowFormationCircle(true, nullptr, true);
+    Slot(4).ShowFormationCircle(false);
+    EXPECT_TRUE(Slot(4).FormationCircle().Visible());
+    Slots().Init(Slots().Def());
+    Slot(4).ShowFormationCircle(true);
+    Slot(4).ShowFormationCircle(false);
+    EXPECT_FALSE(Slot(4).FormationCircle().Visible());
+}
+
 // Escorts may stand beside their place and above all others.
 TEST_F(FormationTest, GivesItsOwnPlaceToWhoFollowsAnEscort)
 {
