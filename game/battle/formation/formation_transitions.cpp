@@ -105,9 +105,9 @@ void Formation::PlaceEscorts(std::int32_t level)
         std::vector<std::int32_t> seeded;
         for (SlotEscort& escort : info->Escorts) {
             const std::int32_t place = escort.SlotID = PlaceOf(escort, level, seeded);
-            const Ref<Hero> hero = MakeEscort(escort);
             if (place < 0 || place >= static_cast<std::int32_t>(slots.size()))
                 continue;
+            const Ref<Hero> hero = MakeEscort(escort);
             FormationSlot& slot = *slots[static_cast<std::size_t>(place)];
             if (Hero* standing = slot.GetHero();
                 standing && !standing->IsEscort() && std::ranges::find(displaced, standing) == displaced.end())
