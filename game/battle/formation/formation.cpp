@@ -245,7 +245,6 @@ void Formation::Clear()
     HideSlotNumbers();
     numAttackingMonstersReached = 0;
     numRangedAttackingMonsters = 0;
-    mouseOverSlot = nullptr;
     wipeAllGraphics.Clear();
     InvalidateCountCaches();
 }
