@@ -1,6 +1,7 @@
 #include "game/visuals/projectiles/walls.h"
 
 #include "base/random.h"
+#include "engine/core/simple_timer.h"
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
@@ -67,9 +68,6 @@ public:
         : RaisedWall(attack, GroundOf(details, SafeRead::Float(details, "graphic_scale"_sym, 1)), place, true),
           details(details),
           enterEffect(EffectDef::GetEffectDefFromJSONObject(details["enter_effect"_sym])),
-          loopStart(SafeRead::Int(details, "graphic_loop_start"_sym, -1)),
-          loopEnd(SafeRead::Int(details, "graphic_loop_end"_sym, -1)),
-          timeLeft(std::max(0.01f, SafeRead::Float(details, "wall_time"_sym, 15))), // 0 would be forever
           disintegrates(disintegrates)
     {
         region->EnterAction = Bind<&DescribedWall::Entered>(this);
@@ -79,7 +77,10 @@ public:
             EffectDef::GetEffectDefFromJSONObject(details["activate_effect"_sym]), attack.Source(), Party().GetArea());
         if (activated)
             activated->RemoveOnFinish();
-        Begin(timeLeft);
+        // It also collapses while a boss's chest waits for the player.
+        stands.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&Party());
+        stands.Start(SafeRead::Float(details, "wall_time"_sym, 15), Bind<&DescribedWall::End>(this));
+        Begin(0);
     }
 
 private:
@@ -91,27 +92,30 @@ private:
         graphic->SetZ(place.y);
         graphic->SetScale(SafeRead::Float(details, "graphic_scale"_sym, 1));
         layer.addChild(graphic);
-        if (loopStart >= 0)
-            graphic->gotoAndPlay(0);
-        else
-            graphic->gotoAndStop(0);
-    }
-
-    void Update(float elapsed) override
-    {
-        timeLeft -= elapsed;
-        const std::int32_t last = std::max(loopStart, loopEnd);
-        if (graphic && graphic->isPlaying() && graphic->CurrentFrame() >= last)
-            graphic->gotoAndPlay(loopStart);
+        const std::int32_t loopStart = SafeRead::Int(details, "graphic_loop_start"_sym, -1);
+        const std::int32_t loopEnd = SafeRead::Int(details, "graphic_loop_end"_sym, -1);
+        if (loopStart < 0)
+            return graphic->gotoAndStop(0);
+        graphic->gotoAndPlay(0);
+        graphic->SetFrameEvent(0, std::max(loopStart, loopEnd),
+            Bind(graphic, [loopStart, loops = loopEnd > loopStart](engine::Drawable& wall) {
+                if (loops)
+                    wall.gotoAndPlay(loopStart);
+                else
+                    wall.stop();
+            }));
     }
 
     // The wall collapses, unless the party has left it behind.
     void Ended() override
     {
         RaisedWall::Ended();
+        const bool collapses = stands.TimeLeft() <= 0;
+        stands.Stop();
         if (!graphic)
             return;
-        if (timeLeft <= 0)
+        graphic->ClearFrameEvents();
+        if (collapses)
             engine::PlayWithCallback::Play(*graphic, 0,
                 Bind(graphic, [wall = graphic.Get()] { wall->RemoveFromParent(); }),
                 engine::Drawable::PlayMode::Forwards, graphic->CurrentFrame());
@@ -160,10 +164,8 @@ private:
 
     const Json details;
     const Ref<EffectDef> enterEffect; // or none
-    const std::int32_t loopStart; // frames that repeat while it stands
-    const std::int32_t loopEnd;
-    float timeLeft;
     const bool disintegrates;
+    engine::SimpleTimer stands;
     Ref<engine::Drawable> graphic; // none in headless parties
 };
 
@@ -185,6 +187,7 @@ void Wall::Go(OstvarsGameController& party, Target& aim, engine::Drawable& paren
     if (HeroAttackInstance* const attack = Shot().Attack)
         standing = New<DescribedWall>(*attack, details, Position(), parent, disintegrates);
     Projectile::Go(party, aim, parent, std::move(done));
+    HideGraphic(); // the one of the hero's skin
 }
 
 float Wall::ComputeTimeToTarget(Vector2, Vector2)
