@@ -82,11 +82,17 @@ void Squirrel::SetDetails(const Json& data)
     impactOffset.y = -60;
 }
 
+void Squirrel::GoToTarget(engine::SimpleTween::TweenFunction curve)
+{
+    Projectile::GoToTarget(curve);
+    distance = Distance(startPos, target->Position());
+}
+
 void Squirrel::UpdateMove(float val)
 {
     Projectile::UpdateMove(val);
-    const Vector2 way = targetPos - startPos;
-    const float run = val * way.Length() / 1200;
+    const Vector2 way = targetPos - targetOffset - startPos;
+    const float run = val * distance / 1200;
     const float side = std::sin(30 * run);
     SetXYUnrounded(Position() + Vector2{way.y, -way.x}.Normalized() * (40 * (1 - run) * side));
     Drawable::SetRotation(0);
@@ -213,7 +219,6 @@ void WalkingStatueBoulder::MoveComplete()
     SetHeight();
     ShakeScreen(25, 0.5f);
     DealDamage(*target);
-    lie.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     lie.Start(1, Bind<&WalkingStatueBoulder::Retract>(this));
 }
 

@@ -39,7 +39,11 @@ public:
     void SetDetails(const Json&) override;
 
 protected:
+    void GoToTarget(engine::SimpleTween::TweenFunction) override;
     void UpdateMove(float val) override;
+
+private:
+    float distance = 0; // to the target at the start
 };
 
 class UrchinThing : public Projectile
