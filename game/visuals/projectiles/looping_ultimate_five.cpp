@@ -100,6 +100,8 @@ void VessikUlt::DrawStreak(float val)
 
 void VessikUlt::StrikeAround(Vector2 place)
 {
+    if (!Shot().DamageCallback)
+        return; // it only shows
     for (Monster* const monster : controller->GetArea().GetActiveMonstersInArea(place, radius)) {
         const Ref<MonsterTarget> one = &monster->TargetReference();
         if (std::ranges::find(struck, one) != struck.end())
@@ -130,8 +132,8 @@ ZhavarrSpecial::ZhavarrSpecial()
 void ZhavarrSpecial::SetDetails(const Json& data)
 {
     Projectile::SetDetails(data);
-    temporaryHealthShare = static_cast<float>(SafeRead::Int(data, "percent_of_tmp_hp_damage"_sym, 100)) / 100;
-    healthShare = static_cast<float>(SafeRead::Int(data, "percent_of_max_hp_damage"_sym, 90)) / 100;
+    temporaryHealthShare = SafeRead::Int(data, "percent_of_tmp_hp_damage"_sym, 100) / 100.;
+    healthShare = SafeRead::Int(data, "percent_of_max_hp_damage"_sym, 90) / 100.;
 }
 
 void ZhavarrSpecial::GoToTarget(engine::SimpleTween::TweenFunction curve)

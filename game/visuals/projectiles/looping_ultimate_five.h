@@ -63,8 +63,8 @@ private:
     std::vector<ShownBeam> beams; // none in headless parties
     Ref<engine::Drawable> flames; // at the ends of the beams; none in headless parties
     bool sweeps = false;
-    float temporaryHealthShare = 1;
-    float healthShare = 0.9f; // of those without temporary health
+    double temporaryHealthShare = 1;
+    double healthShare = 0.9; // of those without temporary health
 };
 
 }
