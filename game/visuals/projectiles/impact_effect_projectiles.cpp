@@ -52,10 +52,10 @@ private:
 
 }
 
-AreaSpell::AreaSpell(const SimpleProjectileLook& look, std::string_view clip, float clipY)
+AreaSpell::AreaSpell(const SimpleProjectileLook& look, std::string_view clip, float clipOffset)
     : SimpleProjectile(look),
       clip(clip),
-      clipY(clipY)
+      clipOffset(clipOffset)
 {
 }
 
@@ -67,7 +67,7 @@ void AreaSpell::Impact()
             struck.push_back(aim);
         if (IsDrawn())
             for (MonsterTarget* const one : struck)
-                New<MonsterClip>(Clip(), clipY, *one);
+                New<MonsterClip>(Clip(), clipOffset * impactOffset.y, *one);
     }
     SimpleProjectile::Impact();
 }
@@ -97,8 +97,8 @@ CircleOfDeath::CircleOfDeath()
 
 // --- Through the target
 
-PiercingSpell::PiercingSpell(const SimpleProjectileLook& look, std::string_view clip, float clipY, float reach)
-    : AreaSpell(look, clip, clipY),
+PiercingSpell::PiercingSpell(const SimpleProjectileLook& look, std::string_view clip, float clipOffset, float reach)
+    : AreaSpell(look, clip, clipOffset),
       reach(reach)
 {
 }
@@ -119,14 +119,15 @@ void PiercingSpell::UpdateMove(float val)
 Impale::Impale()
     : PiercingSpell(
           {.Speed = 2600, .Graphic = 843, .BlurLine = true, .Trail = false, .ImpactGraphic = 844, .ImpactOffsetY = -60},
-          "Effect_Impale_Hit", 60, 1600)
+          "Effect_Impale_Hit", -1, 1600)
 {
 }
 
 void Impale::SetDetails(const Json& data)
 {
     PiercingSpell::SetDetails(data);
-    SetGraphicID(SafeRead::Int(GetSkinProperties(), "impale_graphic_id"_sym, 843));
+    if (GetSkinProperties().Has("impale_graphic_id"_sym))
+        SetGraphicID(SafeRead::Int(GetSkinProperties(), "impale_graphic_id"_sym));
 }
 
 std::string Impale::Clip() const
@@ -136,7 +137,7 @@ std::string Impale::Clip() const
 
 SkullCarvedArrow::SkullCarvedArrow()
     : PiercingSpell({.Graphic = 7086, .BlurLine = true, .Trail = false, .ImpactGraphic = 7094, .ImpactOffsetY = -60},
-          "Effect_ShirvainSkullCarvedArrowHit", 60, 1600)
+          "Effect_ShirvainSkullCarvedArrowHit", -1, 1600)
 {
 }
 
@@ -147,7 +148,7 @@ TorskaldHammer::TorskaldHammer()
                         .Trail = false,
                         .ImpactGraphic = 844,
                         .ImpactOffsetY = -60},
-          "Effect_Impale_Hit", -60, 2400)
+          "Effect_Impale_Hit", 1, 2400)
 {
 }
 

@@ -10,7 +10,7 @@ namespace game
 class AreaSpell : public SimpleProjectile
 {
 public:
-    AreaSpell(const SimpleProjectileLook&, std::string_view clip, float clipY = 0);
+    AreaSpell(const SimpleProjectileLook&, std::string_view clip, float clipOffset = 0);
 
 protected:
     void Impact() override;
@@ -19,7 +19,7 @@ protected:
 
 private:
     const std::string_view clip;
-    const float clipY;
+    const float clipOffset; // of its height: times that of the impact
 };
 
 // An arrow with a green trail.
@@ -46,7 +46,7 @@ protected:
 class PiercingSpell : public AreaSpell
 {
 protected:
-    PiercingSpell(const SimpleProjectileLook&, std::string_view clip, float clipY, float reach);
+    PiercingSpell(const SimpleProjectileLook&, std::string_view clip, float clipOffset, float reach);
     void GoToTarget(engine::SimpleTween::TweenFunction) override;
     void UpdateMove(float val) override;
 
