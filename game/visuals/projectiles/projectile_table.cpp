@@ -118,7 +118,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"firebolt"_sym, Make<Firebolt>},
         {"hellish_rebuke"_sym, [] { return Swelling({.Graphic = "Effect_KesperahHellishRebukeParticle", .Impact = "Effect_KesperahHellishRebukeHit", .Speed = 1700, .SkinGraphic = "rebuke_particle_graphic_id"_sym, .SkinImpact = "rebuke_hit_graphic_id"_sym}); }},
         {"infernal_aspect"_sym, [] { return Swelling({.Graphic = "Effect_KesperahInfernalAspectParticle", .Impact = "Effect_KesperahInfernalAspectHit", .Speed = 1700, .SkinGraphic = "infernal_particle_graphic_id"_sym, .SkinImpact = "infernal_hit_graphic_id"_sym}); }},
-        {"guiding_bolt"_sym, [] { return OnTarget({.Graphic = 438, .DamageFrame = 6, .Offset = {0, -130}, .Ahead = true, .Skinned = true}); }},
+        {"guiding_bolt"_sym, [] { return OnTarget({.Graphic = 438, .DamageFrame = 6, .Offset = {0, -130}, .Ahead = true, .Skinned = true, .ShowsImpact = false}); }},
         {"sacred_flame"_sym, Make<SacredFlame>},
         {"tekvar_lightning_bolt"_sym, Make<TekvarLightningBolt>},
         {"minute_meteor"_sym, Make<MinuteMeteor>},

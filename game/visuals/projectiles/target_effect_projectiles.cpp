@@ -125,8 +125,12 @@ void TargetEffectProjectile::Play(engine::Drawable& loaded)
 
 void TargetEffectProjectile::Strike()
 {
-    if (!std::exchange(hasStruck, true))
-        Impact();
+    if (std::exchange(hasStruck, true))
+        return;
+    if (look.ShowsImpact)
+        return Impact();
+    target->AddHitEffect();
+    DealDamage(*target);
 }
 
 void TargetEffectProjectile::End()

@@ -17,6 +17,7 @@ struct TargetEffectLook {
     bool Follows = false; // stays with the target
     bool Ahead = false; // where the target will be in a third of a second
     bool Skinned = false; // a hero's skin may replace the graphic
+    bool ShowsImpact = true; // also the graphic of the impact
     float HoldTime = 0; // after the animation, in seconds
     float FadeTime = 0; // after that
 };
