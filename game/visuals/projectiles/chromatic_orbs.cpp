@@ -184,9 +184,16 @@ void RandomChromaticOrbs::ShowStreak(Hero& hero) const
     look.TintFromCount->Add((colors[color].glow * 1.5f).WithAlpha(1));
     look.AlphaFromStackPercent = true;
     look.StackPercent = 0.7;
-    for (std::size_t level = 0; level < 3 && static_cast<std::int32_t>(level) <= streak; ++level)
-        if (const OverlaySource source = StreakOverlay(level); !hero.HasOverlayGraphic(source))
+    const std::vector<OverlayGraphic*> shown = hero.OverlayGraphics();
+    for (std::size_t level = 0; level < 3; ++level) {
+        const OverlaySource source = StreakOverlay(level);
+        const auto known = std::ranges::find(shown, source.Graphic, &OverlayGraphic::Def);
+        if (known != shown.end()) { // perhaps of an orb of another colour that was still on its way
+            (*known)->Properties = look;
+            hero.OverlayUpdated(**known);
+        } else if (static_cast<std::int32_t>(level) <= streak)
             hero.AddOverlayGraphic(source, false, false, look);
+    }
 }
 
 }
