@@ -268,10 +268,8 @@ float Projectile::ComputeTimeToTarget(Vector2 start, Vector2 end)
 
 void Projectile::FollowTarget()
 {
-    if (staticTargetPosition || !target->IsAlive())
-        return;
-    target->UpdatePosition();
-    targetPos = target->Position() + targetOffset;
+    if (!staticTargetPosition && target->IsAlive())
+        targetPos = target->Position() + targetOffset;
 }
 
 void Projectile::UpdateMove(float val)

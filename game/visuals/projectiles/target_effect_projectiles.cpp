@@ -48,7 +48,6 @@ public:
 private:
     void Place()
     {
-        target->UpdatePosition();
         SetPosition(Vector2{ahead ? target->EstimatePositionIn(1 / 3.f).x : target->X(), target->Y()} + offset);
         SetZ(target->Y() + 10);
     }

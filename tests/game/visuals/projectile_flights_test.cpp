@@ -418,6 +418,18 @@ TEST(Flight, StreaksAndBeamsLeadToTheTarget)
         }
 }
 
+// A single shot at the whole party aims at its middle, not at the hero it was made for.
+TEST(Flight, TheTargetStaysWhereTheAttackHasPutIt)
+{
+    Flights world;
+    const Ref<Target> hero = New<CharacterTarget>(world.GetHero(1001).Slot()->HeroGraphic());
+    hero->SetPosition({150, 650});
+    for (const Symbol name : {"arrow"_sym, "charm"_sym}) {
+        EXPECT_EQ(world.Fire(name, *world.monster, *hero), "1!");
+        EXPECT_EQ(hero->Position(), (Vector2{150, 650})) << name.Text();
+    }
+}
+
 TEST(Flight, OrbsOfOneColorDoMoreDamageEach)
 {
     Flights world;
