@@ -346,7 +346,7 @@ void Projectile::DoImpactGraphic()
 
 void Projectile::ShowImpact(const Ref<Drawable>& graphic)
 {
-    if (!graphic->Loaded() || graphic->TotalFrames() <= 1) // a single frame would never end
+    if (!graphic->Loaded() || graphic->TotalFrames() < 1)
         return ImpactPools::Instance().Return(*graphic);
     graphic->SetPosition(target->Position() + impactOffset);
     graphic->SetZ(target->Y() + 5);

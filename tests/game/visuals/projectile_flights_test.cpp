@@ -391,6 +391,27 @@ TEST(Flight, BurstsOfASingleFrameLeave)
     EXPECT_EQ(layer.NumChildren(), nodes);
 }
 
+TEST(Flight, ImpactsOfASingleFrameComeAndGo)
+{
+    Flights world;
+    constexpr std::int32_t impact = 755; // of the knife
+    const auto graphic = New<engine::GraphicDef>();
+    graphic->ID = impact;
+    graphic->SetName("Impact");
+    graphic->Sequences = {New<engine::SpriteSequenceDef>()};
+    graphic->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+    graphic->SetLoaded();
+    engine::GraphicFactory::Instance().AddGraphicDef(graphic);
+    const auto shown = [&] {
+        return std::ranges::count(world.Party().Controller()->GameScreen().CharacterLayer().GetAllChildren(), impact,
+            &engine::Drawable::GraphicID);
+    };
+    world.Fire("knife"_sym, world.GetHero(1001), world.monster->TargetReference(), "{}", 1 / 60.);
+    EXPECT_EQ(shown(), 1);
+    world.Run(0.1, 1 / 60.);
+    EXPECT_EQ(shown(), 0);
+}
+
 TEST(Flight, StreaksAndBeamsLeadToTheTarget)
 {
     for (const Symbol name : {"bullet"_sym, "light_beam"_sym})
