@@ -167,7 +167,7 @@ void OfflineProgressDialog::RemoveSkip()
 
 void OfflineProgressDialog::Skip()
 {
-    if (!canSkip)
+    if (!canSkip || !handler->Running()) // all is credited, and waits for the server
         return;
     RemoveSkip();
     const Callback<void()> skipped = std::exchange(onSkip, nullptr);

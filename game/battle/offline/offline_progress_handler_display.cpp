@@ -103,7 +103,7 @@ float OfflineProgressHandlerV2::PercentComplete(std::optional<float> ofThisRun) 
 void OfflineProgressHandlerV2::TemporaryRestoreFastFrames()
 {
     GameManager* const root = GameManager::Running();
-    if (!root)
+    if (!root || !Running())
         return;
     bool& fastRender = engine::Drawable::GlobalSettings().FastRenderMode;
     if (!speedBefore)

@@ -34,7 +34,8 @@ public:
     explicit OfflineProgressHandlerV2(QuellaneGameInstance&);
 
     OfflineProgressMode OfflineMode() const { return mode; }
-    bool InOfflineProgress() const; // a catch-up is pending or runs
+    bool InOfflineProgress() const; // a catch-up is pending, runs or is being saved
+    bool Running() const { return state == State::Active; }
     bool AnyAutoProgressEnabled() const;
     bool AllowBuffsOffline() const { return rules.AllowBuffs; }
     std::int32_t SecondsPerArea() const { return rules.SecondsPerArea; }

@@ -923,6 +923,27 @@ TEST_F(WholeGame, CatchesUpNoWorseWhileThePlayerThinksAboutSkippingIt)
     Click("Keep Running");
 }
 
+// All is credited then. The question would stay open over the battle, and its answer would switch the pointer off.
+TEST_F(WholeGame, SkipsNothingWhileACatchUpIsSaved)
+{
+    Define(R"({"game_rule_defines": [{"id": 90001, "rule_name": "offline_progress", "rule": {
+        "use": true, "allow_skip_after": 10}}]})");
+    away = 3600;
+    Begin();
+    lost = "saveuserdetails";
+    Await([&] {
+        Pass(10);
+        return !game.ActiveValdrunsInstance()->OfflineHandler()->Running();
+    });
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    auto* const progress = dialogs.GetActiveDialog<OfflineProgressDialog>(engine::UseLayer::DialogsOver);
+    ASSERT_TRUE(progress);
+    progress->SkipKeypress();
+    EXPECT_FALSE(dialogs.IsOpen("PrettyMessageBox"_sym));
+    lost = {};
+    Await([&] { return !game.ActiveValdrunsInstance()->InOfflineMode(); });
+}
+
 TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
 {
     away = 3600;
