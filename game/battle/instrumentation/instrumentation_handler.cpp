@@ -201,17 +201,18 @@ std::vector<Hero*> InstrumentationHandler::PartyHeroes() const
     return heroes;
 }
 
-// The saved factors stand for the time before now.
+// The saved factors stand for the time before now. Those that were cleared are 0: they are unmeasured.
 void InstrumentationHandler::PrimeStats()
 {
     const UserInstanceStatHandler& saved = controller->GameInstance().StatHandler();
     const SampleList::Limits& limits = settings.Limits;
-    goldMultiplier.Value = saved.InstrumentedGoldMultiplier;
+    const Quad multiplierOfGold = saved.InstrumentedGoldMultiplier > 0 ? saved.InstrumentedGoldMultiplier : 1;
+    goldMultiplier.Value = multiplierOfGold;
     for (auto& [hero, measures] : heroes)
         measures.DPSMultiplier.Value.reset();
     const auto take = [this](const auto& values, Factor HeroMeasures::* factor) {
         for (const auto& [id, value] : values)
-            if (const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id))
+            if (const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id); hero && value > 0)
                 (Measures(hero).*factor).Value = value;
     };
     // Also of heroes who aren't in the party yet
@@ -222,8 +223,8 @@ void InstrumentationHandler::PrimeStats()
         return;
     for (double ago = settings.PrimeWindow; ago > 0; ago -= settings.PrimeInterval) {
         gold.Add(now - ago, 1, limits);
-        goldMultipliers.Add(now - ago, *goldMultiplier.Value, limits);
-        goldMultiplier.Samples.Add(now - ago, *goldMultiplier.Value, limits);
+        goldMultipliers.Add(now - ago, multiplierOfGold, limits);
+        goldMultiplier.Samples.Add(now - ago, multiplierOfGold, limits);
         for (Hero* hero : PartyHeroes()) {
             if (hero->Benched() || !hero->BaseAttack())
                 continue;

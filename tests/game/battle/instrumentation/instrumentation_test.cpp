@@ -81,4 +81,11 @@ TEST_F(BattleParty, MeasuresItsDamage)
     measured.Activate();
     measured.PrimeStats();
     EXPECT_NEAR(static_cast<double>(measured.GetLatestAverageDamageMultiplier(hero)), 1, 0.01);
+
+    measured.Deactivate();
+    Party().StatHandler().ClearInstrumentedStats();
+    measured.Activate();
+    measured.PrimeStats();
+    EXPECT_EQ(measured.LatestAverageGoldMultiplier(), 1) << "or time away would bring nothing";
+    EXPECT_EQ(measured.GetLatestAverageDamageMultiplier(hero), 1);
 }
