@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -151,6 +152,9 @@ void TikkorInventory::Layout(float to, float height)
 {
     width = to;
     title->SetTextAreaWidth(width);
+    if (!engine::IsConsole()) // the button stands in the same row
+        showPlaced->TitleText().ScaleTextToFit(width - filterButtonSize.x - showPlaced->CheckBox().Width() - 3 * gap,
+            checkboxHeight, engine::Utils::GetFontList("Verdana12"));
     showPlaced->Layout(0, checkboxHeight);
     showPlaced->SetPosition({0, title->TextHeight() + gap});
     filterButton->SetPosition(
