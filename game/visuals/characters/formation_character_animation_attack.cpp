@@ -65,7 +65,7 @@ void FormationCharacterAnimationAttack::Start(const AttackRun& attack)
     FormationCharacterAnimation::Start(attack);
     effectFramesPlayed.Clear();
     jumpTween.Stop();
-    ForgetUniqueHits();
+    uniqueHits.Clear();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
     OnMeleeHit = nullptr;
@@ -128,7 +128,7 @@ void FormationCharacterAnimationAttack::StopInternal()
 {
     FormationCharacterAnimation::StopInternal();
     jumpTween.Stop();
-    ForgetUniqueHits();
+    uniqueHits.Clear();
 }
 
 void FormationCharacterAnimationAttack::CompleteInternal()
@@ -147,7 +147,7 @@ void FormationCharacterAnimationAttack::Deactivate(bool finished)
         ApplyEffectsOnCancel(info->CooldownSequence, "cooldown_");
     }
     jumpTween.Stop();
-    ForgetUniqueHits();
+    uniqueHits.Clear();
     runningAttackSequence = nullptr;
     lastAnimationSequenceCallback = nullptr;
     RestoreFramerate();

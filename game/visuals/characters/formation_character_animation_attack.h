@@ -10,6 +10,7 @@
 #include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation.h"
+#include "game/visuals/characters/heroes/single_hits.h"
 #include "game/visuals/forward.h"
 
 namespace game
@@ -145,7 +146,6 @@ private:
     void TellAfterHit(
         float seconds, const FrameKeyCallback&, const std::string& key, const Callback<bool()>& playCondition = {});
     void MoveOnWay(float percent);
-    void ForgetUniqueHits();
     void HitOne(TargetInfo&);
     void ApplyEffectsOnCancel(const AttackFrameSequence*, std::string_view prefix);
     void FireVisualProjectile(const Json& details);
@@ -161,8 +161,7 @@ private:
     engine::SimpleTimer pauseTimer;
     std::optional<float> framerateBefore; // of a sequence that has its own
     Set<std::string> effectFramesPlayed;
-    Dictionary<Ref<MonsterTarget>, double> lastTargetHitTime; // Formation::PlayedSeconds
-    Dictionary<Ref<MonsterTarget>, std::int32_t> targetHitCount;
+    SingleHits uniqueHits; // of this run
 };
 
 }

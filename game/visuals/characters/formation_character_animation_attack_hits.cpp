@@ -116,32 +116,8 @@ void FormationCharacterAnimationAttack::DealDamageToAll(TargetList& struck)
 
 bool FormationCharacterAnimationAttack::ShouldDoTargetUniqueHit(MonsterTarget& struck)
 {
-    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
-    const Ref<MonsterTarget> key = &struck;
-    if (info.MaxUniqueHits || info.MaxTargetUniqueHits) {
-        std::int32_t all = 0;
-        for (const auto& [target, count] : targetHitCount)
-            all += count;
-        std::int32_t& count = targetHitCount[key];
-        if ((info.MaxUniqueHits && all >= *info.MaxUniqueHits)
-            || (info.MaxTargetUniqueHits && count >= *info.MaxTargetUniqueHits))
-            return false;
-        ++count;
-    }
-    if (info.UniqueHitCooldownTime) {
-        const double now = character->GameController().GetFormation().PlayedSeconds();
-        const double* const last = lastTargetHitTime.Find(key);
-        if (last && (now - *last) * 1000 < static_cast<double>(*info.UniqueHitCooldownTime))
-            return false;
-        lastTargetHitTime[key] = now;
-    }
-    return true;
-}
-
-void FormationCharacterAnimationAttack::ForgetUniqueHits()
-{
-    lastTargetHitTime.Clear();
-    targetHitCount.Clear();
+    return uniqueHits.IsUnique(
+        *attackDef->AnimationInfo(), character->GameController().GetFormation().PlayedSeconds(), struck);
 }
 
 // --- Targets around a target
