@@ -46,7 +46,8 @@ VelmiraSigns::VelmiraSigns(HeroAttackInstance& attack)
 {
     ActiveCampaignEventDispatcher& events = Party().ActiveCampaign().EventDispatcher();
     listen(events.MonsterSpawned, Bind<&VelmiraSigns::MonsterCame>(this));
-    listen(events.MonsterKilled, Bind<&VelmiraSigns::MonsterDied>(this));
+    listen(events.MonsterKilled, Bind<&VelmiraSigns::MonsterLeft>(this));
+    listen(events.MonsterDeactivated, Bind<&VelmiraSigns::MonsterLeft>(this));
     listen(events.VelmiraTotalGivenPortentAmountChanged, Bind<&VelmiraSigns::AmountChanged>(this));
     for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
         Mark(*monster);
@@ -72,8 +73,8 @@ void VelmiraSigns::MonsterCame(ActiveCampaignData&, Monster& monster)
         Mark(monster);
 }
 
-// Who rises again has lost it.
-void VelmiraSigns::MonsterDied(ActiveCampaignData&, Monster& monster)
+// Who rises or comes again has lost it.
+void VelmiraSigns::MonsterLeft(ActiveCampaignData&, Monster& monster)
 {
     const Ref<Effect> mark = marks.Get(&monster);
     marks.Remove(&monster);

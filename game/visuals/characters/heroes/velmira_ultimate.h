@@ -31,7 +31,7 @@ public:
 private:
     void Mark(Monster&);
     void MonsterCame(ActiveCampaignData&, Monster&);
-    void MonsterDied(ActiveCampaignData&, Monster&);
+    void MonsterLeft(ActiveCampaignData&, Monster&);
     void AmountChanged();
     Quad Amount() const;
 
