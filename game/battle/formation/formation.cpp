@@ -638,6 +638,7 @@ void Formation::ReturnCharacter(FormationCharacter& figure)
     figure.StopAnimation();
     figure.ClearGraphic();
     figure.ClearIsAttackingManually();
+    figure.SetBaseScale(1, 1);
     figure.SetScaleMod(1, true);
     figure.SetAnimationFrames(*New<AnimationSequencesDef>());
     figure.HeroGraphic().SetTint(Color::White);
