@@ -40,6 +40,7 @@ void FormationCharacterAnimationKelvarethUltimate::Start(const AttackRun& attack
     Graphic().ClearFrameEvents();
     if (!prey)
         return Complete();
+    start = prey->Position() + Vector2{100, -100};
     Graphic().SetFrameEvent(SequenceOf("melee_sequence_name"_sym),
         SafeRead::Int(attackDef->AnimationInfo()->AllData, "damage_frame"_sym, 1),
         WhileRunning([this] { DoDamage(targets); }));
@@ -73,11 +74,10 @@ void FormationCharacterAnimationKelvarethUltimate::Teleport(Callback<void()> the
 
 void FormationCharacterAnimationKelvarethUltimate::Pounce()
 {
-    const Vector2 start = prey->Position() + Vector2{100, -100};
     character->SetZ(prey->Position().y + 5);
     character->SetBaseScale(-1, {});
     Graphic().SetSequence(SequenceOf("melee_sequence_name"_sym));
-    const auto leap = [this, start](float part) {
+    const auto leap = [this](float part) {
         constexpr float height = 100;
         const Vector2 arc{0, -height * std::sin(std::numbers::pi_v<float> * part)};
         character->SetHeroPos(Lerp(start, prey->Position() + Vector2{30, 0}, part) + arc, false);

@@ -24,6 +24,7 @@ private:
     void GoBack();
 
     Ref<MonsterTarget> prey;
+    Vector2 start; // of the pounce
     engine::SimpleTimer biteTimer;
 };
 
