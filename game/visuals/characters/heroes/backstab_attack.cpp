@@ -17,10 +17,21 @@ void FormationCharacterAnimationBackstabAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimationAttack::Start(attack);
     next = 0;
-    home = character->Position();
-    if (!targets.empty())
-        AnnounceDamage(*targets.front());
+    home = there = character->Position();
+    Aim();
     Charge(Bind(this, [this] { Strike(); }));
+}
+
+void FormationCharacterAnimationBackstabAttack::Aim()
+{
+    target = next < targets.size() ? targets[next++] : nullptr;
+    if (!target)
+        return;
+    AnnounceDamage(*target);
+    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
+    if (target->Target)
+        there = BesideTarget(
+            *target->Target, {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())});
 }
 
 // A sequence of one frame is no pose.
@@ -36,15 +47,9 @@ void FormationCharacterAnimationBackstabAttack::Charge(Callback<void()> then)
 
 void FormationCharacterAnimationBackstabAttack::Strike()
 {
-    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
-    const Ref<TargetInfo> target = next < targets.size() ? targets[next] : nullptr;
-    ++next;
-    const Vector2 there = target && target->Target
-        ? BesideTarget(
-              *target->Target, {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())})
-        : character->Position();
     striking = true;
-    DoAnimationSequence(*info.AttackFrameSequences.front(), Bind(this, [this] { HasStruck(); }), target.Get());
+    DoAnimationSequence(
+        *attackDef->AnimationInfo()->AttackFrameSequences.front(), Bind(this, [this] { HasStruck(); }), target.Get());
     if (striking) // one frame would have ended at once
         StandAt(there, -1);
 }
@@ -64,7 +69,7 @@ void FormationCharacterAnimationBackstabAttack::HasStruck()
         for (const Ref<TargetInfo>& found : targetSource->GetNewTargets())
             targets.push_back(found);
     if (next < targets.size()) {
-        AnnounceDamage(*targets[next]);
+        Aim();
         Strike();
         return;
     }
@@ -88,6 +93,7 @@ void FormationCharacterAnimationBackstabAttack::StopInternal()
 void FormationCharacterAnimationBackstabAttack::Deactivate(bool finished)
 {
     striking = false;
+    target = nullptr;
     Graphic().ClearFrameEvents();
     Graphic().SetStopAtEnd(false);
     character->RestoreDefaultPosition();

@@ -18,14 +18,17 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
+    void Aim(); // at the next target, or none
     void Charge(Callback<void()> then);
     void Strike();
     void HasStruck();
     void StandAt(Vector2, float scaleX);
 
-    std::size_t next = 0; // target
+    Ref<TargetInfo> target; // may be none
+    std::size_t next = 0;
     bool striking = false;
     Vector2 home;
+    Vector2 there; // beside the target when it was taken
 };
 
 }
