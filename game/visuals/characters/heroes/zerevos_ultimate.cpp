@@ -124,6 +124,7 @@ MirrorCloud::MirrorCloud(HeroAttackInstance& attack, Vector2 center, const Strok
 {
     if (IsDrawn())
         AddMirrors();
+    Update(0); // the first stroke falls at once
 }
 
 void MirrorCloud::AddMirrors()
@@ -136,7 +137,6 @@ void MirrorCloud::AddMirrors()
         for (float y = -radius; y < radius; y += radius / steps)
             if (const Vector2 offset{x, y}; offset.Length() <= radius) {
                 mirrors.push_back(New<Mirror>(offset));
-                mirrors.back()->Turn(center, 0, 0); // it is drawn before the first Update
                 Show(*mirrors.back(), Party().GameScreen().CharacterLayer());
             }
 }
