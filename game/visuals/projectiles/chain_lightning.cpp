@@ -90,6 +90,11 @@ Ref<ParticleSystem> ChainLightning::MakeTrail() const
     return MakeMagicSparks(std::array<std::string, 1>{"GlowBall01"});
 }
 
+Vector2 ChainLightning::HitPlace() const
+{
+    return target->Position() + impactOffset;
+}
+
 // --- The chain
 
 void ChainLightning::MoveComplete()

@@ -19,6 +19,7 @@ protected:
     void UpdateMove(float val) override;
     void MoveComplete() override;
     Ref<ParticleSystem> MakeTrail() const override;
+    Vector2 HitPlace() const override;
 
 private:
     bool Flies() const; // as a ball; otherwise it is a line

@@ -90,8 +90,13 @@ void LightningBolt::ShowLine()
 
 void LightningBolt::ShowHit()
 {
-    hit = Play(look.Hit, *parentClip, target->Position() + impactOffset);
+    hit = Play(look.Hit, *parentClip, HitPlace());
     hit->SetZ(target->Y() + 5);
+}
+
+Vector2 LightningBolt::HitPlace() const
+{
+    return target->Position();
 }
 
 void LightningBolt::Hide()
@@ -108,7 +113,7 @@ void LightningBolt::UpdateMove(float val)
     if (line)
         line->SetLine(targetPos - startPos - Vector2{0, 60});
     if (hit) {
-        hit->SetPosition(target->Position() + impactOffset);
+        hit->SetPosition(HitPlace());
         hit->SetZ(target->Y() + 5);
     }
 }
@@ -118,12 +123,17 @@ void LightningBolt::UpdateMove(float val)
 Clap::Clap(const ClapLook& look) : look(look)
 {
     hasTrail = false;
-    targetOffset = look.HitOffset;
+    targetOffset = look.HitOffset.value_or(targetOffset);
+}
+
+Vector2 Clap::HitPlace() const
+{
+    return look.HitOffset ? targetPos : target->Position();
 }
 
 void Clap::Show()
 {
-    hit = Play(look.Hit, *parentClip, targetPos);
+    hit = Play(look.Hit, *parentClip, HitPlace());
     shoot = Play(look.Shoot, *parentClip, startPos + Vector2{0, 1});
     shoot->SetStopAtEnd(true);
 }
@@ -139,7 +149,7 @@ void Clap::UpdateMove(float val)
     LingeringBolt::UpdateMove(val);
     if (!hit)
         return;
-    hit->SetPosition(targetPos);
+    hit->SetPosition(HitPlace());
     hit->SetZ(target->Y() + 5);
     shoot->SetZ(target->Y() + 5);
 }

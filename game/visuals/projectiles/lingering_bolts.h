@@ -38,6 +38,7 @@ protected:
     void UpdateMove(float val) override;
     void ShowLine();
     void ShowHit();
+    virtual Vector2 HitPlace() const;
 
     LightningLook look;
     Ref<SegmentedLine> line; // both: none in headless parties
@@ -48,7 +49,8 @@ struct ClapLook {
     std::string_view Shoot;
     std::string_view Hit;
     float Time = 0.1f; // until the damage, in seconds
-    Vector2 HitOffset; // from the target
+    std::optional<Vector2>
+        HitOffset; // from the target, unless the details have another; without one it's on the target
 };
 
 // An animation where it was fired, and another on the target.
@@ -64,6 +66,8 @@ protected:
     void UpdateMove(float val) override;
 
 private:
+    Vector2 HitPlace() const;
+
     const ClapLook look;
     Ref<engine::Drawable> shoot; // both: none in headless parties
     Ref<engine::Drawable> hit;

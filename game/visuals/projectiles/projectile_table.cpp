@@ -136,7 +136,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"chain_lightning"_sym, Make<ChainLightning>},
         {"lightning_launcher"_sym, [] { return Lightning({.Segments = {"Effect_FezzorkLightningLauncher"}, .MinSegment = 10, .Trail = true}); }},
         {"shocking_grasp"_sym, Make<ShockingGrasp>},
-        {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = {90, -80}})); }},
+        {"thunderclap"_sym, [] { return Ref<Projectile>(New<Clap>(ClapLook{.Shoot = "Effect_ThunderClap", .Hit = "Effect_ThunderClap_Hit", .HitOffset = Vector2{90, -80}})); }},
         {"acid_arrow"_sym, [] { return Ref<Projectile>(New<AcidArrow>("Effect_OsselsAcidArrow_Hit")); }},
         {"acid_arrow_simple"_sym, Make<AcidArrow>},
         {"circle_of_death"_sym, Make<CircleOfDeath>},
