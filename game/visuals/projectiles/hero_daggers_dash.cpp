@@ -156,7 +156,8 @@ public:
         constexpr std::int32_t weakness = 713;
         Aftermath::Begin(time);
         Monster& monster = *victim->GetMonster();
-        Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(weakness), monster, {.IsUserAction = true});
+        Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(weakness), monster,
+            {.Source = Attack().GetHero(), .IsUserAction = true}); // whose own effects strengthen it
         if (!IsDrawn())
             return;
         const auto dagger = New<engine::Drawable>();
