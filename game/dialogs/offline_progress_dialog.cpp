@@ -100,6 +100,8 @@ void OfflineProgressDialog::Update(float elapsed)
     Dialog::Update(elapsed);
     if (offerSkipAt && engine::Utils::GetTimer() >= *offerSkipAt)
         OfferSkip();
+    if (canSkip)
+        skip->SetVisible(handler->Running()); // nothing is left to skip while the result is saved
     if (canSkip && skipButton && IsPointerNear() != isPointerNear)
         PointerCameNear(!isPointerNear);
 }

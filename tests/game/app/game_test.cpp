@@ -938,6 +938,8 @@ TEST_F(WholeGame, SkipsNothingWhileACatchUpIsSaved)
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const progress = dialogs.GetActiveDialog<OfflineProgressDialog>(engine::UseLayer::DialogsOver);
     ASSERT_TRUE(progress);
+    Pass(12);
+    EXPECT_THAT(DescribeTree(*dialogs.OverLayer()), testing::Not(testing::HasSubstr("to Skip")));
     progress->SkipKeypress();
     EXPECT_FALSE(dialogs.IsOpen("PrettyMessageBox"_sym));
     lost = {};
