@@ -108,6 +108,7 @@ BlindingGleam::BlindingGleam() : flash(New<LightningEffect>()) { }
 
 void BlindingGleam::Show()
 {
+    HideGraphic(); // the one of the hero's skin
     flash->ApplyPercent = 0;
     controller->GameScreen().GameWorldLayer().AddLiveEffect(flash);
 }

@@ -155,8 +155,13 @@ void Projectile::SetDetails(const Json& data)
 
     if (defaultProjectileID != 0)
         SetGraphicID(defaultProjectileID);
-    if (const std::int32_t ofSkin = SafeRead::Int(GetSkinProperties(), "simple_projectile_graphic_id"_sym); ofSkin > 0)
+    if (const std::int32_t ofSkin = SafeRead::Int(GetSkinProperties(), "simple_projectile_graphic_id"_sym);
+        ofSkin > 0) {
         SetGraphicID(ofSkin);
+        isSkinned = true;
+    } else if (std::exchange(isSkinned, false) && defaultProjectileID == 0) {
+        SetGraphicID(-1); // another hero's
+    }
 
     const std::int32_t hitGraphic = SafeRead::Int(data, "projectile_hit_graphic_id"_sym);
     if (!engine::GraphicFactory::Instance().GetGraphicDefByID(hitGraphic)->Name().empty())

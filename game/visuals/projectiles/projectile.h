@@ -130,6 +130,7 @@ private:
     bool active = false;
     std::uint32_t projectileID = 0;
     std::int32_t graphicID = 0;
+    bool isSkinned = false; // a hero's skin gave the graphic
     std::string impactGraphicName;
     std::optional<std::int32_t> impactGraphicID;
     bool flipImpactGraphic = false;

@@ -140,6 +140,7 @@ private:
 
 void OzrathTheDamned::Show()
 {
+    HideGraphic(); // the one of the hero's skin
     ShakeScreen(5, 1);
     New<Damnation>(*controller, *parentClip);
 }

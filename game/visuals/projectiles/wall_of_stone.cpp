@@ -199,6 +199,7 @@ void WallOfStone::Go(OstvarsGameController& party, Target& aim, engine::Drawable
     if (standing)
         standing->End();
     Projectile::Go(party, aim, parent, std::move(done));
+    HideGraphic(); // the one of the hero's skin
 }
 
 void WallOfStone::GoToTarget(engine::SimpleTween::TweenFunction curve)

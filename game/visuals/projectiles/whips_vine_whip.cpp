@@ -46,6 +46,7 @@ void Whip::SetDetails(const Json& data)
 
 void Whip::Show()
 {
+    HideGraphic(); // the one of the hero's skin
     band = New<DrawablePath>(look.Graphic, true, false, false);
     if (look.Inverted)
         band->InvertY();

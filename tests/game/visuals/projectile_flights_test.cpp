@@ -267,6 +267,30 @@ TEST(Flight, BreathsPoisonByDexterity)
     EXPECT_EQ(Effect::NumActiveEffects(), running) << "what acts once leaves nothing behind";
 }
 
+TEST(Flight, OnlyWhatFliesShowsTheSkinsGraphic)
+{
+    Flights world;
+    constexpr std::int32_t ofSkin = 225;
+    world.Define(base::Concat(
+        R"({"hero_skin_defines": [{"id": 1, "hero_id": 1001, "details": {"simple_projectile_graphic_id": )", ofSkin,
+        "}}]}"));
+    world.LoadDefinitions();
+    world.GetHero(1001).SetSkinID(1);
+    const auto shows = [&](Symbol name, std::int32_t hero) {
+        const Ref<Projectile> shot = &ProjectileManager::Instance().FireProjectile(*world.Party().Controller(), name,
+            {300, 500}, world.Party().Controller()->GameScreen().CharacterLayer(), world.monster->TargetReference(),
+            {.Source = &world.GetHero(hero)});
+        const bool shown = std::ranges::any_of(
+            shot->GetAllChildren(), [&](const engine::Drawable* node) { return node->GraphicID() == ofSkin; });
+        world.Run(6, 0.05);
+        return shown;
+    };
+    EXPECT_TRUE(shows("song_of_pain"_sym, 1001));
+    EXPECT_FALSE(shows("song_of_pain"_sym, 1002)) << "who wears no skin";
+    for (const Symbol name : {"ice_storm"_sym, "fire_breath_simple"_sym, "charm"_sym, "scarf_whip"_sym})
+        EXPECT_FALSE(shows(name, 1001)) << name.Text();
+}
+
 TEST(Flight, LightningForksToOtherHeroes)
 {
     Flights world;
