@@ -162,7 +162,8 @@ void Monster::PostUpdate()
         return;
     if (healthBar && !IsHeadless()) {
         const bool hurt = *delayedHealthBarUpdate < maxHealth; // otherwise only the maximum has changed
-        healthBar->SetHealth(*delayedHealthBarUpdate, delayedHealthBarUpdateTween, hurt);
+        healthBar->SetHealth(
+            *delayedHealthBarUpdate, delayedHealthBarUpdateTween, hurt && !healthBarHidden.HasAnyTrue());
         PositionHealthBar();
     }
     delayedHealthBarUpdate.reset();

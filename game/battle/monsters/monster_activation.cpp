@@ -360,8 +360,8 @@ void Monster::CheckWaitingMonsterKilled(ActiveCampaignData&, Monster& killed)
     if (killed.def->ID != SafeRead::Int(rule, "monster_id"_sym) || !CheckEventOrder(rule, EventOrder::Take))
         return;
     waitingMonsterKilled = false;
-    if (healthBar && currentHealthRange == 0 && CurrentHealthRange().HealthType != MonsterHealthType::Normal)
-        healthBar->Show();
+    if (currentHealthRange == 0 && CurrentHealthRange().HealthType != MonsterHealthType::Normal)
+        ShowHealthBar();
     if (!rule.Has("end_static_when_ready"_sym) || !currentlyStatic)
         return;
     EndStaticForScipting();
@@ -379,8 +379,8 @@ void Monster::CheckWaitingMonsterSpawned(ActiveCampaignData&, Monster& spawned)
     if (spawned.def->ID != SafeRead::Int(rule, "monster_id"_sym) || !CheckEventOrder(rule, EventOrder::Take))
         return;
     waitingMonsterSpawned = false;
-    if (healthBar && currentHealthRange == 0 && CurrentHealthRange().HealthType != MonsterHealthType::Normal)
-        healthBar->Show();
+    if (currentHealthRange == 0 && CurrentHealthRange().HealthType != MonsterHealthType::Normal)
+        ShowHealthBar();
 }
 
 void Monster::RemoveInvisibility()

@@ -169,9 +169,9 @@ void Monster::InitHealthBar(bool fadeOldBar)
     const bool untouched = currentHealthRange == 0 && def->StartingHealthPercent >= 1;
     const bool waits = range.HealthType == MonsterHealthType::Normal || waitingMonsterKilled || waitingMonsterSpawned;
     if (untouched && waits)
-        healthBar->Hide();
+        HideHealthBar();
     else
-        healthBar->Show();
+        ShowHealthBar();
     if (active && (isMouseOn || (UserOptions::Instance().EnemyInfoAlwaysOn && !transitioning)))
         healthBar->FadeTag(true);
     healthBarRandomOffset = def->HealthBarRangeY * engine::LooksPart();
@@ -314,7 +314,7 @@ void Monster::HideHealthBar()
 
 void Monster::ShowHealthBar()
 {
-    if (healthBar)
+    if (healthBar && !healthBarHidden.HasAnyTrue())
         healthBar->Show();
 }
 

@@ -158,6 +158,18 @@ TEST_F(MonsterTest, TellsItsHealthOnEachBar)
     EXPECT_EQ(monster.HealthBar()->TextsOnScreen().height, height);
 }
 
+TEST_F(MonsterTest, ShowsNoBarWhileOneHidesIt)
+{
+    Party().ClearHeadlessGameMode(true);
+    Monster& monster = Come();
+    monster.SetHealthBarInvisible("test"_sym, true);
+    Hit(monster, 1);
+    Run(0.1);
+    const float hidden = monster.HealthBar()->GetBounds().width;
+    monster.SetHealthBarInvisible("test"_sym, false);
+    EXPECT_LT(hidden, monster.HealthBar()->GetBounds().width);
+}
+
 // One frame for each tenth of the amount.
 TEST_F(MonsterTest, ShowsHowStrongAnEffectIs)
 {
