@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
@@ -120,6 +121,26 @@ TEST_F(BattleParty, DevouringTheLastHeroFailsTheArea)
     Run(10);
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 2);
     EXPECT_TRUE(GetHero(1001).Alive());
+}
+
+TEST_F(BattleParty, SpatOutMonstersSlideOnWithoutTheirSummoner)
+{
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 50}}});
+    Monster& summoner = CallMonster(Party(), {.At = {700, 500}, .Stands = true});
+    auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
+    const auto attack = types.GetNewHandler("melee_summon"_sym);
+    attack->Setup(*Party().Controller(), summoner, &GetHero(1001));
+    attack->ActivateMelee(*base::Json::Parse(R"({"spawn_ids": [2002], "spit_offset_x": 1000})"));
+    const engine::Drawable& added = Party().Controller()->GetArea().ActiveMonsters().back()->MonsterGraphic();
+    Run(0.3);
+    attack->Cancel();
+    types.ReturnHandler("melee_summon"_sym, attack);
+    Run(0.1);
+    EXPECT_GT(added.X(), 100);
+    Run(1);
+    EXPECT_EQ(added.X(), 0);
 }
 
 // A hero's revenge for the hit kills it while the attack goes on.

@@ -75,6 +75,17 @@ private:
     std::int32_t maxSpawn = 1;
 };
 
+// The tween belongs to nobody: the monster slides on when its summoner dies.
+void SlideIn(Monster& added, float from, float seconds)
+{
+    added.SetHealthBarInvisible("spawning"_sym, true);
+    added.UpdateMonsterGraphicOffset({from, 0});
+    const auto slide = New<engine::SimpleTween>(
+        Bind(&added, [monster = &added](float x) { monster->UpdateMonsterGraphicOffset({x, 0}); }),
+        engine::SimpleTween::QuadEaseOut, from, 0, seconds);
+    slide->OnFinish = Bind(&added, [monster = &added] { monster->SetHealthBarInvisible("spawning"_sym, false); });
+}
+
 // Summons a monster where the projectile has landed, as a child of the thrower.
 void SummonAt(Monster& thrower, std::int32_t monsterID, Vector2 place)
 {
@@ -128,19 +139,11 @@ bool MonsterSpecialAttackMeleeSummon::ActivateMelee(const Json& details)
 
 void MonsterSpecialAttackMeleeSummon::Spit(Monster& added, const Json& details)
 {
-    spawnedMonster = &added;
     if (MonsterGenerator* const generator = source->GetMonsterGenerator())
         generator->AddChainedMonster(*source, added);
-    added.SetHealthBarInvisible("spawning"_sym, true);
-    const float offset = SafeRead::Float(details, "spit_offset_x"_sym, 1500);
-    added.UpdateMonsterGraphicOffset({offset, 0});
-    spitOutTween.Init(Bind(this,
-                          [this](float x) {
-                              if (spawnedMonster)
-                                  spawnedMonster->UpdateMonsterGraphicOffset({x, 0});
-                          }),
-        engine::SimpleTween::QuadEaseOut, offset, 0, SafeRead::Float(details, "spit_time"_sym, 1));
-    spitOutTween.OnFinish = Bind<&MonsterSpecialAttackMeleeSummon::SpitFinished>(this);
+    const float seconds = SafeRead::Float(details, "spit_time"_sym, 1);
+    SlideIn(added, SafeRead::Float(details, "spit_offset_x"_sym, 1500), seconds);
+    spitTimer.Start(seconds, Bind<&MonsterSpecialAttackMeleeSummon::SpitFinished>(this));
 
     engine::Drawable& graphic = source->MonsterGraphic();
     graphic.SetStopAtEnd(true);
@@ -157,7 +160,7 @@ void MonsterSpecialAttackMeleeSummon::CompletedAnimation()
     StopSpitting();
     if (source)
         source->SetAnimation("idle"_sym);
-    if (!spawnedMonster)
+    if (!spitTimer.Active())
         CallOnDone();
 }
 
@@ -175,20 +178,14 @@ void MonsterSpecialAttackMeleeSummon::SpitFinished()
 {
     if (source)
         source->LockAnimation(false);
-    if (spawnedMonster) {
-        spawnedMonster->UpdateMonsterGraphicOffset({});
-        spawnedMonster->SetHealthBarInvisible("spawning"_sym, false);
-    }
-    spawnedMonster = nullptr;
     if (!spits)
         CallOnDone();
 }
 
 void MonsterSpecialAttackMeleeSummon::Cancel()
 {
-    spitOutTween.Stop();
+    spitTimer.Stop();
     StopSpitting();
-    SpitFinished();
 }
 
 // --- Projectiles

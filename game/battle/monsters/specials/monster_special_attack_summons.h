@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/simple_tween.h"
+#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/monsters/specials/monster_special_attack_handler.h"
@@ -33,8 +33,7 @@ private:
     void StopSpitting();
 
     bool spits = false; // the monster's picture shows the summoning
-    Weak<Monster> spawnedMonster;
-    engine::SimpleTween spitOutTween;
+    engine::SimpleTimer spitTimer; // until the new monster is in its place
 };
 
 // Throws several projectiles at the ground; where each lands a monster appears.
