@@ -116,7 +116,9 @@ void MonsterSpecialAttackDevourer::FollowMonsterFrame()
     const engine::Drawable& graphic = source->MonsterGraphic();
     const std::int32_t frame = graphic.CurrentFrame();
     const engine::SkeletalAnimationControllerBase* const moving = graphic.GetSkelAnim();
-    if (const engine::SkeletalAnimationSequenceData* sequence = moving ? moving->CurrentSequence() : nullptr) {
+    if (!moving)
+        return;
+    if (const engine::SkeletalAnimationSequenceData* const sequence = moving->CurrentSequence()) {
         const auto lastFirst = std::views::reverse(sequence->Pieces);
         if (const auto belly = std::ranges::find_if(lastFirst, IsBelly);
             belly != lastFirst.end() && frame >= 0 && std::size_t(frame) < belly->Frames.size())
