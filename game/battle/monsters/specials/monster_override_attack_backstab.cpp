@@ -45,6 +45,9 @@ void MonsterOverrideAttackBackstab::DoDamage()
 
 void MonsterOverrideAttackBackstab::AttackDone(bool)
 {
+    engine::Drawable& graphic = source->MonsterGraphic();
+    graphic.SetSequence(chargeSequence);
+    graphic.gotoAndPlay(0);
     ResetMonsterGraphic();
 }
 
@@ -56,8 +59,6 @@ void MonsterOverrideAttackBackstab::ResetMonsterGraphic()
         graphic.ClearFrameEvents(stabSequence);
         graphic.SetScaleX(startScale);
         graphic.SetPosition(startPos);
-        graphic.SetSequence(chargeSequence);
-        graphic.gotoAndPlay(0);
     }
     OnDone();
 }
