@@ -170,7 +170,7 @@ void MonsterSpecialAbilityKraken::AddBackgroundTentacles()
         const Ref<engine::Drawable> tentacle = engine::Drawable::GetPoolDrawable();
         tentacle->LoadFromGraphicName("Monster_Monstrosity_AdolescentKraken");
         tentacle->SetSequence(0);
-        tentacle->gotoAndPlayByPercentOfSequence(RandomFloat());
+        tentacle->gotoAndPlay(std::int32_t(RandomFloat() * float(tentacle->TotalFrames())));
         tentacle->SetPosition({float(right - 500 - 900 / count * i) - 50 * RandomFloat(), 200 + 230 * RandomFloat()});
         tentacle->SetScale(0.5f + 0.2f * RandomFloat());
         controller->GetArea().GetParalaxBackground().MidLayer().addChild(tentacle);
