@@ -143,6 +143,28 @@ TEST_F(BattleParty, SpatOutMonstersSlideOnWithoutTheirSummoner)
     EXPECT_EQ(added.X(), 0);
 }
 
+TEST_F(BattleParty, RaisedHeroesStayHiddenWhereverTheyAre)
+{
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 50}, {.id = 1002, .level = 50}}});
+    auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
+    const auto attack = types.GetNewHandler("reanimate"_sym);
+    Hero& hero = GetHero(1001);
+    hero.KillHero(false);
+    attack->Setup(*Party().Controller(), CallMonster(Party(), {.Stands = true}), &hero);
+    attack->ActivateRanged({}, *base::New<Projectile>());
+    const auto shown = [&] { return hero.Slot()->HeroGraphic().ShouldBeVisible(); };
+    EXPECT_FALSE(shown());
+    hero.Slot()->SwapIn(*GetHero(1002).Slot());
+    EXPECT_FALSE(shown());
+    hero.SetOverrideHeroGraphic(20003);
+    EXPECT_FALSE(shown());
+    attack->Cancel();
+    EXPECT_TRUE(shown());
+    types.ReturnHandler("reanimate"_sym, attack);
+}
+
 // A hero's revenge for the hit kills it while the attack goes on.
 TEST_F(BattleParty, SpecialAttacksMayEndWithTheirOwnHit)
 {

@@ -61,8 +61,11 @@ void MonsterSpecialAttackReanimate::ShowHero(bool visible) const
 
 void MonsterSpecialAttackReanimate::SlotChanged(ActiveCampaignData&, Hero& hero)
 {
-    if (&hero == target)
-        HideHero();
+    if (&hero != target)
+        return;
+    // Once more, after the new slot, which shows him with each graphic.
+    listen(hero.OnHeroGraphicChanged, Bind<&MonsterSpecialAttackReanimate::HideHero>(this));
+    HideHero();
 }
 
 void MonsterSpecialAttackReanimate::Finish()
