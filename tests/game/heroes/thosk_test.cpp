@@ -70,9 +70,11 @@ TEST_F(Thosk, PlaysForEverybody)
     for (const float x : {700, 1000, 1500})
         monsters.push_back(&Come({x, 500}));
     const Quad damage = Damage(90161);
+    const Ref<Effect> strongerInTheMiddle = Grant(90163);
     Strike(90161, 8);
     for (const Monster* const monster : monsters)
-        EXPECT_EQ(monster->MaxHealth() - monster->Health(), damage);
+        EXPECT_EQ(monster->MaxHealth() - monster->Health(), damage * 2) << "each stands in the middle";
+    strongerInTheMiddle->UnApplyDestroy();
     EXPECT_EQ(Hype(), 11);
     EXPECT_EQ(hero.OverlayGraphics().front()->Properties.Sequence, 1);
     Run(30);

@@ -66,7 +66,7 @@ BazzoonSpell::BazzoonSpell(HeroAttackInstance& attack, Symbol data, Quad damage)
 void BazzoonSpell::Strike(Monster& monster)
 {
     if (Running())
-        Attack().DamageMonsterTarget(&monster.TargetReference(), damage, 1);
+        Attack().DamageMonsterTarget(New<TargetInfo>(&monster.TargetReference()), damage, 1);
 }
 
 void BazzoonSpell::BringWeather(Symbol effect, WeatherType weather)

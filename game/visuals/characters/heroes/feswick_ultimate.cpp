@@ -235,7 +235,7 @@ void FeswickBarrel::Explode()
     for (Monster* const monster : Party().GetArea().GetMonstersInRange(place, radius)) {
         if (!Running() || !monster->IsAlive())
             continue;
-        Attack().DamageMonsterTarget(&monster->TargetReference(), damage, 1);
+        Attack().DamageMonsterTarget(New<TargetInfo>(&monster->TargetReference()), damage, 1);
         if (Running() && monster->IsAlive())
             BegunEffects().Begin(Party(), slow, Attack().Source(), *monster); // the slowness outlasts the ultimate
     }

@@ -51,7 +51,7 @@ void Volley::Hit(MonsterTarget& target, Projectile& shot)
     const bool again = monster->GetTimeSinceLastHit()
         <= SafeRead::Float(attack->GetAttackDef()->AnimationInfo()->AllData, "bonus_bud_threshold"_sym, 1);
     const DamageResult result
-        = attack->DamageMonsterTarget(&target, damage, hits.Count(*attack, target), {.Shot = &shot});
+        = attack->DamageMonsterTarget(New<TargetInfo>(&target), damage, hits.Count(*attack, target), &shot);
     if (result.Killed || !again || !monster || !attack.Get())
         return;
     ShowBonus(monster->Position() - Vector2{0, 50});

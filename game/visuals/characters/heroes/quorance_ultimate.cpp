@@ -263,7 +263,7 @@ void FormationCharacterAnimationQuoranceUltimate::Volley::Explode(Vector2 center
             const bool isUnique = uniqueBlowsLeft > 0;
             uniqueBlowsLeft -= isUnique;
             if (attack.Get())
-                attack->DamageMonsterTarget(target, damage, isUnique ? uniqueHits : 0, {.Shot = &shot});
+                attack->DamageMonsterTarget(New<TargetInfo>(target), damage, isUnique ? uniqueHits : 0, &shot);
             aimedAt.Add(target);
         }
         monster->PushBack(150, true);

@@ -11,9 +11,9 @@
 namespace game
 {
 
-bool SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
+void SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
 {
-    return attack.DamageMonsterTarget(&monster, damage, Count(attack, monster)).Hit;
+    attack.DamageMonsterTarget(New<TargetInfo>(&monster), damage, Count(attack, monster));
 }
 
 std::int32_t SingleHits::Count(const HeroAttackInstance& attack, MonsterTarget& monster)

@@ -11,7 +11,7 @@ namespace game
 class SingleHits
 {
 public:
-    bool Strike(HeroAttackInstance&, MonsterTarget&, Quad damage); // false: it missed
+    void Strike(HeroAttackInstance&, MonsterTarget&, Quad damage);
     std::int32_t Count(const HeroAttackInstance&, MonsterTarget&); // unique hits of a blow that the caller deals
     bool IsUnique(const AttackAnimationInfo&, double playedSeconds, MonsterTarget&); // counts it
     void Clear();

@@ -8,6 +8,7 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
@@ -176,7 +177,7 @@ void TorvikaFog::Strike(double part)
     for (Monster* const monster : Party().GetArea().GetTargetableMonsters()) {
         const Ref<MonsterTarget> target = &monster->TargetReference();
         if (Running() && !struck.Contains(target) && monster->Attackable() && monster->IsAlive()
-            && hits.Strike(Attack(), *target, damage * part))
+            && Attack().DamageMonsterTarget(target, damage * part, hits.Count(Attack(), *target)).Hit)
             struck.Add(target);
     }
 }

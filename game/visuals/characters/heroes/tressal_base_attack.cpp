@@ -157,7 +157,7 @@ void FormationCharacterAnimationTressalBaseAttack::ShootArrows()
             auto* const target = dynamic_cast<MonsterTarget*>(&struck);
             if (!target || !target->IsAlive() || !attack.Get() || type != ProjectileDamageType::Real)
                 return;
-            const bool killed = attack->DamageMonsterTarget(target, damage, hits, {.Shot = &arrow}).Killed;
+            const bool killed = attack->DamageMonsterTarget(New<TargetInfo>(target), damage, hits, &arrow).Killed;
             Monster* const monster = target->GetMonster();
             if (!killed && monster && extra > Quad() && attack.Get()
                 && monster->IsHeroFavoredFoeSource(attack->GetHero()))
