@@ -3,9 +3,11 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/area.h"
+#include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/animation_sequences_def.h"
@@ -27,7 +29,7 @@ void FormationCharacterAnimationMirrickUltimate::Start(const AttackRun& run)
     FormationCharacterAnimationPartnerUltimate::Start(run);
     if (targets.empty() || !targets.front()->Target)
         return Stop();
-    AnnounceDamage(*targets.front());
+    targets.front()->QueuedDamage = attackInstance->QueueDamage(*targets.front(), dmg, 1, characterTarget);
     WhenPartnerLoaded(WhileRunning([this] { DropIn(); }));
 }
 
