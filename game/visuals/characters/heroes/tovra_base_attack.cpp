@@ -28,6 +28,7 @@ void FormationCharacterAnimationTovraBaseAttack::Start(const AttackRun& run)
 void FormationCharacterAnimationTovraBaseAttack::StrikeAnother()
 {
     const Callback<void()> goHome = WhileRunning([this] {
+        struck = nullptr;
         Dash(character->DefaultPosition, character->DefaultPosition.x, WhileRunning([this] { Complete(); }));
     });
     if (Monster* const other = character->GameController().GetArea().GetRandomActiveMonster())
