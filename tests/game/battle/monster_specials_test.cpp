@@ -76,6 +76,7 @@ TEST_F(MonsterSpecials, LetTheirHeroGo)
                     handler->ActivateMelee(details);
                 Run(seconds);
                 handler->Cancel();
+                monster->SetPosition({1200, 500}); // beside the hero it would attack him as usual
                 Run(0.1);
                 EXPECT_EQ(hero.Slot(), &slot);
                 EXPECT_EQ(slot.GetHero(), &hero);

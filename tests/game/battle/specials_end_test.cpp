@@ -165,6 +165,26 @@ TEST_F(BattleParty, RaisedHeroesStayHiddenWhereverTheyAre)
     types.ReturnHandler("reanimate"_sym, attack);
 }
 
+// The hero can't be attacked meanwhile, so another monster would turn to the next one.
+TEST_F(BattleParty, SkrevormsAreWhereTheyStoodAfterTheirMeal)
+{
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Define(R"({"attack_defines": [{"id": 3205, "target": "front", "cooldown": 2, "animations": [{"type": "melee_attack",
+            "special_attack_handler": {"type": "skrevorm", "line_up_offset_x": 300, "line_up_offset_y": 100,
+                "line_up_move_speed": 200, "lift_move_y": -100, "lift_move_speed": 50, "return_move_speed": 200}}]}],
+        "monster_defines": [{"id": 2106, "graphic_id": 20002, "attack_id": 3205}]})");
+    Begin({.heroes = {{.id = 1001, .level = 50}, {.id = 1002, .level = 50}}});
+    const Monster& monster = CallMonster(Party(), {.Health = 1e9, .At = {700, 500}, .ID = 2106});
+    while (monster.CurrentAttackID() == 0)
+        Run(0.1);
+    while (monster.CurrentAttackID() == 1) {
+        const base::Vector2 before = monster.Position();
+        Run(0.1);
+        EXPECT_LT((monster.Position() - before).Length(), 60);
+    }
+}
+
 // A hero's revenge for the hit kills it while the attack goes on.
 TEST_F(BattleParty, SpecialAttacksMayEndWithTheirOwnHit)
 {

@@ -31,6 +31,7 @@ bool MonsterSpecialAttackSkrevorm::ActivateMelee(const Json& attack)
     details = attack;
     savedLocation = source->Position();
     source->SetManuallyMovingMonster("skrevorm"_sym, true);
+    source->SetPauseAttacks(true); // a monster whose target can't be attacked walks on
     ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
     listen(events.MonsterKilled, Bind<&MonsterSpecialAttackSkrevorm::MonsterKilled>(this));
     listen(events.HeroKilled, Bind<&MonsterSpecialAttackSkrevorm::HeroGone>(this));
@@ -175,6 +176,7 @@ void MonsterSpecialAttackSkrevorm::ReturnToSavedLocation()
 
 void MonsterSpecialAttackSkrevorm::CallDone()
 {
+    source->RemoveCurrentAttackTarget(); // it would grab the dead again
     Finish();
     CallOnDone();
 }
@@ -242,8 +244,10 @@ void MonsterSpecialAttackSkrevorm::Release(Then then)
 void MonsterSpecialAttackSkrevorm::Finish()
 {
     listen.Clear();
-    if (source)
+    if (source) {
         source->SetManuallyMovingMonster("skrevorm"_sym, false);
+        source->SetPauseAttacks(false);
+    }
     source = nullptr;
     target = nullptr;
 }
