@@ -36,7 +36,7 @@ TEST_F(Vostrag, SpitsAPoolThatHurtsWhoStandsInIt)
     Strike(90802, 1.5);
     EXPECT_EQ(1e9 - struck.Health(), Damage(90802)) << "by the blow";
     Run(12);
-    EXPECT_EQ(1e9 - struck.Health(), Damage(90802) * 3) << "and twice for two seconds";
+    EXPECT_EQ(1e9 - struck.Health(), Damage(90802) * 2) << "and each second, at last as the pool ends";
     EXPECT_EQ(far.Health(), 1e9);
     EXPECT_FALSE(hero.Attacking());
 }

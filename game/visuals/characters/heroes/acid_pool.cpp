@@ -45,8 +45,9 @@ void AcidPool::Update(float elapsed)
 {
     const float step = std::min(elapsed, acid.Seconds - passed);
     passed += step;
+    constexpr float rounding = 0.001f; // the last hit may be due when the pool ends
     if (acid.Interval > 0)
-        for (untilHurt -= step; untilHurt <= 0 && Running(); untilHurt += acid.Interval)
+        for (untilHurt -= step; untilHurt <= rounding && Running(); untilHurt += acid.Interval)
             Hurt();
     if (!Running())
         return; // a death has ended the area: the scenery must not be paused again
