@@ -115,10 +115,12 @@ void AcidPool::Draw()
 void AcidPool::AddBubble(Vector2 place)
 {
     untilBubble = 0.2f + 0.5f * LooksPart();
+    const float scale = 0.7f + 0.6f * LooksPart();
     const auto bubble = New<engine::DrawableAnimator>();
     bubble->AppendActionLoadGraphic("Effect_Vostrag_VomitPoolBubble");
-    bubble->AppendActionSetPosition((place - center) / picture->ScaleX());
-    bubble->AppendActionSetScale((0.7f + 0.6f * LooksPart()) / picture->ScaleX());
+    bubble->AppendActionSetPosition(
+        {(place.x - center.x) / picture->ScaleX(), (place.y - center.y) / picture->ScaleY()});
+    bubble->AppendActionSetScale({scale / picture->ScaleX(), scale / picture->ScaleY()});
     bubble->AppendActionSetParent(picture);
     bubble->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
     bubble->StartAnimation();

@@ -78,7 +78,7 @@ void FormationCharacterAnimationVostragUltimate::Spit()
 namespace
 {
 
-constexpr Vector2 size{325, 270}; // of the picture at scale 1, which is a slanted parallelogram
+constexpr Vector2 size{325, 270}; // of the pool at scale 1, which is a slanted parallelogram
 constexpr float slant = 0.36f;
 constexpr float growTime = 0.7f; // seconds
 
@@ -113,7 +113,10 @@ void AcidVomitPool::Draw()
     const float grown = Ease(std::min(1.f, passed / growTime));
     if (passed <= growTime)
         picture->SetAlpha(grown + 0.1f * std::sin(6 * passed));
-    picture->SetScale(std::max(0.1f, std::lerp(0.6f, GrownScale(Party()), grown) + 0.005f * std::sin(5 * passed)));
+    const float scale = std::max(0.1f, std::lerp(0.6f, GrownScale(Party()), grown) + 0.005f * std::sin(5 * passed));
+    const float width = picture->OriginalWidth(), height = picture->OriginalHeight();
+    picture->SetScaleX(width > 0 ? scale * size.x / width : scale); // it covers what hurts, whatever its own size
+    picture->SetScaleY(height > 0 ? scale * size.y / height : scale);
 }
 
 void AcidVomitPool::Bubble(float elapsed)
