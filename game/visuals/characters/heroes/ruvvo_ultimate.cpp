@@ -72,8 +72,9 @@ void FormationCharacterAnimationRuvvoUltimate::TakeOff()
     flight.OnFinish = WhileRunning([this] { Land(); });
 }
 
-void FormationCharacterAnimationRuvvoUltimate::Fly(float frame)
+void FormationCharacterAnimationRuvvoUltimate::Fly(float at)
 {
+    const float frame = std::floor(at); // he moves with his pictures
     Graphic().gotoAndStopByPercentOfSequence(frame / std::max(flight.EndValue(), 1.f));
     if (frame >= offFrom && !isBack) {
         isBack = frame > offTo;

@@ -22,7 +22,7 @@ protected:
 private:
     void Changes();
     void TakeOff();
-    void Fly(float part);
+    void Fly(float at); // in frames
     void FlyOver(float part);
     void Land();
     Json Sequences() const;
