@@ -28,7 +28,7 @@ namespace game
 namespace
 {
 
-constexpr float fallSeconds = 1;
+constexpr float fallSeconds = 1, splashSeconds = 0.5f;
 constexpr Vector2 fallSpeed{800, 1200};
 
 }
@@ -136,7 +136,7 @@ void FormationCharacterAnimationShorvickUltimate::Strike(Vector2 center)
     if (--strikesLeft > 0)
         return;
     striking.Stop();
-    running.WaitDone();
+    New<engine::SimpleTimer>(splashSeconds, WhileRunning([this] { running.WaitDone(); })); // the last drops splash
 }
 
 void FormationCharacterAnimationShorvickUltimate::Deactivate(bool finished)
