@@ -51,7 +51,7 @@ Event<void(std::int32_t)>& FormationCharacterAnimationTuppardUltimate::UltimateE
 namespace
 {
 
-constexpr float gatherTime = 0.5f, fallTime = 0.5f, openTime = 0.5f, flashTime = 0.3f; // seconds
+constexpr float gatherTime = 0.5f, fallTime = 0.5f, openTime = 0.5f, flashTime = 0.6f; // seconds
 constexpr float strikesAt = gatherTime + fallTime + openTime;
 
 }
