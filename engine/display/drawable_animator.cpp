@@ -190,6 +190,8 @@ DrawableAnimator::Action DrawableAnimator::CreateTweenAction(
         tween.PlayCondition = shouldTweensRun;
         tween.Init(update, curve, 0, 1, time);
         tween.OnFinish = base::Bind<&DrawableAnimator::ConsumeNextAction>(this);
+        if (time > 0) // the node is drawn twice before the tween moves
+            update(curve(0, 0, 1, time));
     });
 }
 

@@ -55,7 +55,7 @@ TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
     }));
     animator->AppendActionWaitDelay(0.5f);
     animator->AppendActionTween(
-        base::Bind(notes, [](Drawable& moved, float t) { moved.SetXYUnrounded(t * 10, 0); }), 1);
+        base::Bind(notes, [](Drawable& moved, float t) { moved.SetXYUnrounded(20 + t * 10, 0); }), 1);
     animator->AppendActionWaitFrame();
     animator->AppendAction(notes->Note("c"), true);
     static bool runs;
@@ -68,11 +68,12 @@ TEST_F(DisplayAnimation, StepsRunOneAfterAnother)
     Frame(5);
     runs = true;
     Frame(0.6f); // the wait is over
+    EXPECT_EQ(node.X(), 20) << "it is drawn there before it moves";
     Frame(0.1f); // the first pass costs the tween nothing
     Frame(0.5f);
-    EXPECT_NEAR(node.X(), 5, 1.1f);
+    EXPECT_NEAR(node.X(), 25, 1.1f);
     Frame(0.7f);
-    EXPECT_EQ(node.X(), 10);
+    EXPECT_EQ(node.X(), 30);
     EXPECT_EQ(notes->text, "ab");
     Frame(0.1f);
     Frame(0.1f);
