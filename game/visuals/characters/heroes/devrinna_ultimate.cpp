@@ -160,7 +160,7 @@ void DevrinnaThorns::Rise()
 
 bool DevrinnaThorns::Contains(Vector2 point) const
 {
-    const Vector2 way = point - Vector2{ground.x + ground.width / 2, ground.y + ground.height / 2};
+    const Vector2 way = point - ground.Center();
     return Vector2{way.x / ground.width, way.y / ground.height}.SquareLength() <= 0.25f;
 }
 
@@ -185,17 +185,16 @@ void DevrinnaThorns::Hurt()
 {
     --timesLeft;
     Set<Weak<Monster>> now;
-    for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (Contains(monster->Position()))
-            now.Add(monster);
-    const Set<Weak<Monster>> before = std::exchange(inside, now);
-    for (const Weak<Monster>& monster : before)
-        if (monster && !now.Contains(monster))
+    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(
+             ground.Center(), ground.height / 2, {ground.height / ground.width, 1}))
+        now.Add(monster);
+    for (const Weak<Monster>& monster : Set(inside))
+        if (!now.Contains(monster) && inside.Remove(monster) && monster)
             EventsOf(Party()).FireGroundAreaEffectRemovedFromMonster(source, *monster, nullptr);
     for (const Weak<Monster>& monster : now) {
         if (!Running())
             return; // a death has ended her run
-        if (monster && !before.Contains(monster))
+        if (monster && inside.Add(monster))
             EventsOf(Party()).FireGroundAreaEffectAddedToMonster(source, *monster, nullptr);
         if (monster)
             monster->DamageMonster(damage * interval / seconds, MonsterDamageCategory::Other, source->AsHero(),
@@ -222,6 +221,8 @@ void DevrinnaThorns::AddSpikes(float density)
         graphics = SafeRead::ListInt(skin->Properties, "spike_override_graphic_ids"_sym);
     if (graphics.empty())
         graphics = {14509, 14511, 14512};
+    if (ground.width <= 0)
+        return;
     const Vector2 size{ground.width + 2 * margin, ground.height};
     const float columns = std::nearbyint(20 * density), rows = std::nearbyint(columns * ground.height / ground.width);
     for (float column = 0; column < columns; ++column)
