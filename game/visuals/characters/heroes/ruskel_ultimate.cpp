@@ -39,11 +39,14 @@ constexpr float burstRadius = 500;
 constexpr float speed = 100;
 enum SpiritSequence { Drifts = 1, Appears, Bursts };
 
+// Where monsters walk.
 Rect Field(const OstvarsGameController& party)
 {
-    const Rect& area = party.PlayAreaRect().PlayArea();
+    const GamePlayAreaRect& area = party.PlayAreaRect();
     const float left = party.GetFormation().FormationBounds().Right();
-    return {left, area.y + area.height / 4, area.Right() - left, area.height * 3 / 4};
+    const auto bottom = static_cast<float>(area.GetRandomSpawnY(1, 1));
+    const auto top = static_cast<float>(area.GetRandomSpawnY(0.25f, 0.25f));
+    return {left, top, area.PlayArea().Right() - left, bottom - top};
 }
 
 }
