@@ -101,6 +101,7 @@ public:
         node->SetMouseEnabled(false);
         Place({ground.x + ground.width * engine::LooksPart(), ground.y + ground.height * engine::LooksPart()});
         wayFrom = wayTo = node->Position();
+        node->SetAlpha(0);
         Loop(poses->Idle());
         layer.addChild(node);
     }
