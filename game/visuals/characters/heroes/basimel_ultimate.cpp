@@ -128,7 +128,7 @@ void FormationCharacterAnimationBasimelUltimate::Start(const AttackRun& run)
     const Rect party = character->GameController().GetFormation().FormationBounds();
     const Rect field = character->GameController().PlayAreaRect().PlayArea();
     Fly(character->Position(), {party.x + party.width, field.y + 50}, 1);
-    StartTimer(1, Bind(this, [this] { BeginStorm(); }));
+    New<engine::SimpleTimer>(1.f, WhileRunning([this] { BeginStorm(); })); // also while the party's battle stands still
 }
 
 // --- The storm
