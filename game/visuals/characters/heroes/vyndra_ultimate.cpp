@@ -178,12 +178,6 @@ FormationCharacterAnimationVyndraUltimate::LightRing::LightRing(HeroAttackInstan
     if (!IsDrawn())
         return;
     Drawable& layer = Party().GameScreen().CharacterLayer();
-    for (Ref<DrawablePath>& path : paths) {
-        path = New<DrawablePath>("ExplosionBitEffect", true, false, false);
-        path->SetTint({250 / 255.f, 250 / 255.f, 160 / 255.f, 1});
-        path->SetAlpha(&path == &paths.back() ? 1 : 0.25f);
-        Show(*path, layer);
-    }
     sparks = New<ParticleSystem>();
     sparks->SetParticleGraphic(engine::GraphicFactory::Instance().GetGraphicDefByID(sparkGraphic)->Name());
     sparks->SpawnShape = Bind(this, [this] {
@@ -197,6 +191,12 @@ FormationCharacterAnimationVyndraUltimate::LightRing::LightRing(HeroAttackInstan
     Show(sparks->ParticleLayer(), layer);
     Show(*sparks, layer);
     sparks->Activate(&Party().GameInstance());
+    for (Ref<DrawablePath>& path : paths) { // in front of the sparks
+        path = New<DrawablePath>("ExplosionBitEffect", true, false, false);
+        path->SetTint({250 / 255.f, 250 / 255.f, 160 / 255.f, 1});
+        path->SetAlpha(&path == &paths.back() ? 1 : 0.25f);
+        Show(*path, layer);
+    }
 }
 
 void FormationCharacterAnimationVyndraUltimate::LightRing::Update(float elapsed)
