@@ -146,7 +146,7 @@ FormationCharacterAnimationVyndraUltimate::PlainWings::PlainWings(HeroAttackInst
 
 void FormationCharacterAnimationVyndraUltimate::PlainWings::FadeOut()
 {
-    if (secondsLeft)
+    if (secondsLeft || !Running())
         return;
     secondsLeft = wingFadeTime;
     Begin(wingFadeTime);
