@@ -74,6 +74,19 @@ TEST_F(UsualAttacks, DealTheirDamageOnce)
     EXPECT_EQ(Strike(90017), Times({0, 0, 1})) << "jumps and hesitates";
 }
 
+// It leaps where it stands, and then to each of them.
+TEST_F(UsualAttacks, ReachAllMonstersThatComeAfterTheStart)
+{
+    hero.SetNewUltimateAttack(90010, false);
+    hero.UltimateAttack()->RequireTargetsToStart = false;
+    hero.SetUltimateAttackReady();
+    Run(0.2);
+    CallMonsters();
+    Run(12);
+    for (const Ref<Monster>& monster : monsters)
+        EXPECT_LT(monster->Health(), 1e6) << monster->X();
+}
+
 TEST_F(UsualAttacks, ShotsHitOnceMoreForEachAbilityThatSpreadsThem)
 {
     CallMonsters();

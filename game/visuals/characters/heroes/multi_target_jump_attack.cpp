@@ -115,9 +115,10 @@ void FormationCharacterAnimationMultiTargetJumpAttack::AttackAnimationSequenceCo
             AnnounceDamage(*found);
             targets.push_back(found);
         }
-    if (currentTargetIndex + 1 >= static_cast<std::int32_t>(targets.size()))
+    const std::int32_t next = currentTarget ? currentTargetIndex + 1 : 0; // nobody was there yet
+    if (next >= static_cast<std::int32_t>(targets.size()))
         return JumpHome();
-    Aim(currentTargetIndex + 1);
+    Aim(next);
     ShowProgress(jumpTimer, nullptr); // only of the first leap
     Leap({.ShowDust = false});
 }
@@ -153,6 +154,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::StopInternal()
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Deactivate(bool finished)
 {
+    Graphic().AnimationCompleted = nullptr;
     character->RestoreDefaultPosition();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
