@@ -294,8 +294,8 @@ void TazraniImpHandler::Fly(float elapsed)
     if ((goal - flying->ground).Length() > order.ExplodeDistance)
         return;
     Explode(flying->ground);
-    CountSacrifice();
     EndFlight();
+    CountSacrifice();
 }
 
 void TazraniImpHandler::Explode(Vector2 center)
@@ -353,10 +353,10 @@ void TazraniImpHandler::EndFlight()
     if (!ended)
         return;
     ended->order.Target->UnqueueDamage(ended->token);
-    Vanish(other);
+    ended->order.Done(); // the attack ends before the other ultimate follows
     End(sacrificeIsNext);
     ResetCooldown(summonUltimate);
-    ended->order.Done();
+    Vanish(other);
 }
 
 void TazraniImpHandler::CountSacrifice()

@@ -34,6 +34,13 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
         .Done = WhileRunning([this] { Complete(); })});
 }
 
+void FormationCharacterAnimationTazraniUltimateSacrifice::StopInternal()
+{
+    Graphic().SetSequence(sequencesDef->Idle());
+    Graphic().gotoAndStop(0);
+    FormationCharacterAnimationAttack::StopInternal();
+}
+
 void FormationCharacterAnimationTazraniUltimateSacrifice::Deactivate(bool finished)
 {
     if (std::exchange(isImpSent, false))

@@ -19,4 +19,11 @@ void FormationCharacterAnimationTazraniUltimateSummon::Start(const AttackRun& ru
     imps->SummonImpsSoon();
 }
 
+void FormationCharacterAnimationTazraniUltimateSummon::StopInternal()
+{
+    Graphic().SetSequence(sequencesDef->Idle());
+    Graphic().gotoAndStop(0);
+    FormationCharacterAnimationAttack::StopInternal();
+}
+
 }

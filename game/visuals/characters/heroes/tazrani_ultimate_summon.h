@@ -11,6 +11,9 @@ class FormationCharacterAnimationTazraniUltimateSummon : public FormationCharact
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void StopInternal() override;
 };
 
 }
