@@ -27,6 +27,7 @@ namespace
 
 constexpr float flightSpeed = 4000, shortest = 0.5f, jitter = 0.3f; // of the flight, in seconds
 constexpr float interval = 0.5f, fadeTime = 1;
+constexpr float height = 20; // above the figures at the same place
 
 }
 
@@ -75,23 +76,25 @@ SylvathSwarm::Creature::Creature(std::int32_t graphic, Vector2 start, Vector2 en
 {
     SetMouseEnabled(false);
     gotoAndPlay(0);
-    Move(0, 0, {});
+    Fly(0);
 }
 
-void SylvathSwarm::Creature::Move(float passed, float elapsed, const Rect& zone)
+void SylvathSwarm::Creature::Fly(float passed)
+{
+    SetXYUnrounded(Lerp(start, goal, std::min(1.f, passed / flight)));
+    SetZ(Y() + height);
+}
+
+void SylvathSwarm::Creature::Roam(float elapsed, const Rect& zone)
 {
     constexpr float speed = 50;
-    if (passed < flight)
-        SetXYUnrounded(Lerp(start, goal, passed / flight));
-    else {
-        const Vector2 way = goal - Position();
-        const float distance = way.Length(), step = speed * elapsed;
-        if (distance <= step)
-            goal = {zone.x + zone.width * LooksPart(), zone.y + zone.height * LooksPart()};
-        else
-            SetXYUnrounded(Position() + way * (step / distance));
-    }
-    SetZ(Y() + 20);
+    const Vector2 way = goal - Position();
+    const float distance = way.Length(), step = speed * elapsed;
+    if (distance <= step)
+        goal = {zone.x + zone.width * LooksPart(), zone.y + zone.height * LooksPart()};
+    else
+        SetXYUnrounded(Position() + way * (step / distance));
+    SetZ(Y() + height);
 }
 
 SylvathSwarm::SylvathSwarm(
@@ -115,7 +118,10 @@ void SylvathSwarm::Update(float elapsed)
     passed += elapsed;
     const float end = arrival + interval * static_cast<float>(strokes.Count);
     for (const Ref<Creature>& creature : creatures) {
-        creature->Move(passed, elapsed, strokes.Zone);
+        if (passed < arrival)
+            creature->Fly(passed);
+        else
+            creature->Roam(elapsed, strokes.Zone);
         creature->SetAlpha(std::clamp((end + fadeTime - passed) / fadeTime, 0.f, 1.f));
     }
     while (struck < strokes.Count && passed >= arrival + interval * static_cast<float>(struck + 1))

@@ -43,7 +43,8 @@ protected:
 private:
     struct Creature : engine::Drawable {
         Creature(std::int32_t graphic, Vector2 start, Vector2 end);
-        void Move(float passed, float elapsed, const Rect& zone);
+        void Fly(float passed);
+        void Roam(float elapsed, const Rect& zone);
 
         const Vector2 start;
         Vector2 goal;
