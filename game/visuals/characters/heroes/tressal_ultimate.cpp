@@ -15,6 +15,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/heroes/tressal/tressal_attack_controller_handler.h"
 #include "game/visuals/characters/attack_run.h"
+#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -134,6 +135,8 @@ void FormationCharacterAnimationTressalUltimate::Deactivate(bool finished)
     Graphic().SetFramerate(usualFramerate);
     Graphic().ClearFrameEvents();
     ReturnToNormalGraphicState();
+    if (blur)
+        blur->RemoveFromParent();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
