@@ -47,8 +47,9 @@ void FormationCharacterAnimationTselvanythSpawn::SendPanther()
 {
     const FormationSlot* const slot = character->ParentSlot();
     FormationCharacter* const panther = slot ? slot->Companion() : nullptr;
-    if (!panther || !panther->HasGraphic() || std::exchange(sent, true))
+    if (!panther || !panther->HasGraphic())
         return;
+    sent = true;
     panther->StopAnimation(); // the last dash
     const Json& data = attackDef->AnimationInfo()->AllData;
     panther->SetHeroPos(slot->SlotBasePosition()
@@ -76,7 +77,7 @@ void FormationCharacterAnimationTselvanythSpawn::SendPanther()
 // An interruption doesn't keep the panther back.
 void FormationCharacterAnimationTselvanythSpawn::StopInternal()
 {
-    if (Active())
+    if (Active() && !sent)
         SendPanther();
     Graphic().SetSequence(sequencesDef->Idle());
     Graphic().gotoAndStop(0);
