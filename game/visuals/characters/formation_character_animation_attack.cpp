@@ -553,8 +553,8 @@ void FormationCharacterAnimationAttack::ShowProgress(
         Drawable& graphic = Graphic();
         if (graphic.GetSequence() != sequence)
             return;
-        const auto length = static_cast<float>(frames->EndFrame - frames->StartFrame);
-        const std::int32_t frame = frames->StartFrame + base::ToInt32(base::RoundEven(length * part * atEnd));
+        const auto first = static_cast<float>(frames->StartFrame), last = static_cast<float>(frames->EndFrame);
+        const std::int32_t frame = base::ToInt32(base::RoundEven(first + (last - first) * part * atEnd));
         if (frame != graphic.CurrentFrame())
             graphic.gotoAndStop(frame);
     };
