@@ -9,6 +9,7 @@
 #include "game/app/game_settings.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/dialogs/seasons/season_colors.h"
+#include "game/dialogs/seasons/season_quests.h"
 #include "game/game_text.h"
 #include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/features/corrupted_gem_info.h"
@@ -24,12 +25,6 @@ namespace
 constexpr float edge = 14, gemSize = 26, dayWidth = 34, dayHeight = 26, dayGap = 4;
 constexpr std::int32_t secondsOfDay = 86400;
 const Color faint = Color::FromHex(0xcdbfe0);
-
-// Below a million, so that each step shows.
-std::string InFull(Quad number)
-{
-    return engine::Utils::FormatBigNumber(number, true, 6, 4, 3);
-}
 
 ChallengeDef* DailyQuest(const SpecialEventHandler& event)
 {
@@ -116,9 +111,7 @@ void EmergenceQuestBox::ShowQuest(ChallengeDef* quest)
     description->SetTint(isComplete ? SeasonColors::Done : engine::LabelLook().color);
     if (quest) {
         bar->UpdateBar(quest->Value(), quest->Goal(), shownQuest == quest->ID);
-        bar->OverrideText(isComplete ? game::Text("completed_word"_sym, "Completed")
-                                     : base::Concat(InFull(quest->Value()), " / ", InFull(quest->Goal())),
-            "Verdana12");
+        bar->OverrideText(SeasonQuests::ProgressText(*quest), "Verdana12");
     }
     const std::int32_t id = quest ? quest->ID : -1;
     if (std::exchange(shownQuest, id) != id || isComplete) // then it can't be tracked any more

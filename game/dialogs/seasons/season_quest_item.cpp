@@ -47,12 +47,6 @@ std::string Formatted(std::int32_t seconds)
     return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
 }
 
-// Below a million, so that each step shows.
-std::string InFull(Quad number)
-{
-    return engine::Utils::FormatBigNumber(number, true, 6, 4, 3);
-}
-
 }
 
 SeasonQuestItem::SeasonQuestItem()
@@ -153,9 +147,7 @@ void SeasonQuestItem::ShowProgress()
     description->SetTint(isComplete ? SeasonColors::Done : engine::LabelLook().color);
     progressBar->SetFill(isComplete ? "Collections_BarFull" : "QuestBar_QuestProgressBar");
     progressBar->UpdateBar(quest->Value(), quest->Goal(), false);
-    progressBar->OverrideText(isComplete ? game::Text("completed_word"_sym, "Completed")
-                                         : base::Concat(InFull(quest->Value()), " / ", InFull(quest->Goal())),
-        "Zhavarr13");
+    progressBar->OverrideText(SeasonQuests::ProgressText(*quest), "Zhavarr13");
     checkmark->SetVisible(isComplete);
     TickTier(isComplete && quest->GetSeasonChallengeType() == SeasonChallengeType::Milestone);
     star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);

@@ -1,9 +1,12 @@
 #include "game/dialogs/seasons/season_quests.h"
 
+#include "base/text.h"
+#include "engine/foundation/utils_number.h"
 #include "game/defs/progress/bonus_challenge_group.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/defs/progress/season_challenge_history_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -146,6 +149,15 @@ ChallengeDef* SeasonQuests::FindQuest(const SeasonChallengeHistoryDef& completed
 {
     const ChallengeSet* const set = SetOf(completed.SeasonID);
     return set ? set->GetChallegeDefByID(completed.ChallengeID) : nullptr;
+}
+
+std::string SeasonQuests::ProgressText(const ChallengeDef& quest)
+{
+    if (quest.Complete)
+        return game::Text("completed_word"_sym, "Completed");
+    // All digits below a million, so that each step shows.
+    const auto inFull = [](Quad number) { return engine::Utils::FormatBigNumber(number, true, 6, 4, 3); };
+    return base::Concat(inFull(quest.Value()), " / ", inFull(quest.Goal()));
 }
 
 }

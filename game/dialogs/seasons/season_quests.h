@@ -35,6 +35,7 @@ Progress Count(std::int32_t seasonID, SeasonChallengeType type); // in the whole
 
 std::int32_t TierOf(const ChallengeDef& milestone); // place in the group, from 1
 ChallengeDef* FindQuest(const SeasonChallengeHistoryDef& completed);
+std::string ProgressText(const ChallengeDef& quest); // "1,500 / 20,000", or "Completed"
 
 }
 
