@@ -141,6 +141,13 @@ void ActiveBuffsBar2::RemoveBuffBox(BuffBoxKey key, base::Object* owner)
     RemoveBuffBox(FindBuffBox(key), owner);
 }
 
+void ActiveBuffsBar2::RemoveBuffBoxes(BuffBoxType type, base::Object* owner)
+{
+    for (ActiveBuffBox* const box : GetAllBuffBoxes())
+        if (box->Key.Type == type)
+            RemoveBuffBox(box, owner);
+}
+
 // Includes boxes whose owners are gone.
 void ActiveBuffsBar2::RemoveOwnBoxes()
 {
@@ -261,9 +268,7 @@ void ActiveBuffsBar2::CoreRecalculated(std::int32_t coreID)
 
 void ActiveBuffsBar2::ShowCore()
 {
-    for (ActiveBuffBox* const box : GetAllBuffBoxes())
-        if (box->Key.Type == BuffBoxType::TikkorAuto)
-            RemoveBuffBox(box);
+    RemoveBuffBoxes(BuffBoxType::TikkorAuto);
     if (core && !core->ActiveAutoTasks.empty())
         AddBuffBox(core->GetBuffBoxKey()).Init(*core);
 }

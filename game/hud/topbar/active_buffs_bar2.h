@@ -36,6 +36,7 @@ public:
     ActiveBuffBox& AddBuffBox(BuffBoxKey, Callback<void(ActiveBuffBox&)> init = {}, base::Object* owner = nullptr);
     void RemoveBuffBox(ActiveBuffBox*, base::Object* owner = nullptr); // only with the owner that added it
     void RemoveBuffBox(BuffBoxKey, base::Object* owner = nullptr);
+    void RemoveBuffBoxes(BuffBoxType, base::Object* owner = nullptr);
     ActiveBuffBox* FindBuffBox(BuffBoxKey) const;
     std::vector<ActiveBuffBox*> GetAllBuffBoxes() const;
     Vector2 GetBuffTargetPosition(BuffBoxKey) const;

@@ -181,14 +181,8 @@ void SeasonBuffHandler::Refresh(OstvarsGameController* controller)
 
 void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController* controller)
 {
-    ActiveBuffsBar2* const bar = BarOf(controller);
-    if (!bar)
-        return;
-    for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
-        if (box->Key.Type == BuffBoxType::Seasons) {
-            box->OnClicked = nullptr;
-            bar->RemoveBuffBox(box, this);
-        }
+    if (ActiveBuffsBar2* const bar = BarOf(controller))
+        bar->RemoveBuffBoxes(BuffBoxType::Seasons, this);
 }
 
 void SeasonBuffHandler::AddBox(OstvarsGameController* controller)

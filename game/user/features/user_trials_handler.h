@@ -156,7 +156,7 @@ private:
     void UnapplyEffects(QuellaneGameInstance&);
     static Effect& EnsureEffect(Ref<Effect>&, QuellaneGameInstance&, IEffectSource&, EffectDef&);
     void RefreshTooltip(QuellaneGameInstance&);
-    void RemoveBuffBoxes(QuellaneGameInstance&);
+    void ShowBuffBoxes(QuellaneGameInstance&);
 
     Dictionary<std::int32_t, Ref<TrialsCampaignDef>> campaigns;
     std::vector<std::int32_t> listedCampaigns; // of the last answer

@@ -70,31 +70,35 @@ void UserTrialsHandler::InstanceDeactivated(QuellaneGameInstance& party)
     party.Events().GameStarted.Remove(Bind<&UserTrialsHandler::GameStarted>(this));
     party.Events().StatChanged.Remove(Bind<&UserTrialsHandler::PartyStatChanged>(this));
     UnapplyEffects(party);
-    RemoveBuffBoxes(party);
+    if (ActiveBuffsBar2* const bar = BuffBarOf(party))
+        bar->RemoveBuffBoxes(BuffBoxType::Trials, this);
     trialsParty = nullptr;
 }
 
 void UserTrialsHandler::GameStarted(ActiveCampaignData& campaign)
 {
-    ActiveBuffsBar2* const bar = BuffBarOf(campaign.GameInstance());
-    if (!bar)
+    QuellaneGameInstance& party = campaign.GameInstance();
+    if (!BuffBarOf(party))
         return;
     if (!tooltip)
         tooltip = New<TrialsTooltip>();
-    RefreshTooltip(campaign.GameInstance());
+    RefreshTooltip(party);
+    ShowBuffBoxes(party);
+}
+
+void UserTrialsHandler::ShowBuffBoxes(QuellaneGameInstance& party)
+{
+    ActiveBuffsBar2* const bar = BuffBarOf(party);
+    if (!bar)
+        return;
+    bar->RemoveBuffBoxes(BuffBoxType::Trials, this);
+    if (engine::IsConsole())
+        tooltip->AddConsoleBoxes(*bar, *this);
     ActiveBuffBoxInfo info;
     info.GraphicID = buffBoxGraphicID;
     info.ShowInConsoleActiveBuffs = false; // the list there shows each effect
     info.TooltipPanel = tooltip;
     bar->AddBuffBox({BuffBoxType::Trials, {}}, {}, this).Init(info);
-}
-
-void UserTrialsHandler::RemoveBuffBoxes(QuellaneGameInstance& party)
-{
-    if (ActiveBuffsBar2* const bar = BuffBarOf(party))
-        for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
-            if (box->Key.Type == BuffBoxType::Trials)
-                bar->RemoveBuffBox(box, this);
 }
 
 void UserTrialsHandler::PartyStatChanged(ActiveCampaignData& campaign, Symbol stat)
@@ -163,13 +167,8 @@ void UserTrialsHandler::RefreshTooltip(QuellaneGameInstance& party)
     if (!tooltip || !party.IsActiveInstance())
         return;
     tooltip->Init(*this, party);
-    ActiveBuffsBar2* const bar = BuffBarOf(party);
-    if (!engine::IsConsole() || !bar)
-        return;
-    for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
-        if (box->Key.Type == BuffBoxType::Trials && box->HideInTopBuffsBar)
-            bar->RemoveBuffBox(box, this);
-    tooltip->AddConsoleBoxes(*bar, *this);
+    if (engine::IsConsole())
+        ShowBuffBoxes(party);
 }
 
 // --- The end of a day, or of the boss
