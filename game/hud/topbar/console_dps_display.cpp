@@ -137,7 +137,7 @@ void ConsoleDpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
     place(*mainDPSText, next, numberY);
     const bool isBelow = mainDPSText->Visible(); // the other number
     const float end = float(height) - 4 * scale; // of the room inside the panel's rim
-    const float closer = isBelow ? std::max(0.f, 2 * captionY - titleY - end) / 2 : 0;
+    const float closer = isBelow ? std::max(0.f, 2 * captionY - titleY - end) / 2 : 0; // to the text above, for both
     const float averageY = isBelow ? captionY - closer : titleY;
     place(*averageTitle, next, averageY);
     place(*averageDPSText, next, averageY + numberY - titleY - closer);
