@@ -14,9 +14,12 @@
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/console/console_menu_world.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 using engine::GamepadButton;
@@ -160,6 +163,22 @@ TEST_F(ConsoleAdventure, ShowsWhatBoostsTheParty)
     Play(0.1f);
     EXPECT_FALSE(Shows(menu, "Soup"));
     EXPECT_TRUE(Shows(menu, "No buffs are currently active."));
+}
+
+TEST_F(ConsoleMenuWorld, ShowsWhatTheTrialsDoToTheParty)
+{
+    constexpr std::string_view account = R"({"trials_data": {"active_campaign_id": 7, "campaigns": [{"campaign_id": 7,
+        "started": true, "ends_in": 60, "active_player_index": 0, "players": [{"name": "Eve", "hero_id": 1001}]}]}})";
+    Begin(R"({"campaign_defines": [{"id": 25}], "adventure_defines": [{"id": 9001, "campaign_id": 25}],
+            "hero_defines": [{"id": 1001, "properties": {"trials_effect_id": 900}}], "effect_defines": [{"id": 900,
+                "effect_keys": [{"effect_string": "gold_multiplier_mult,100"}], "description": {"desc": "Twice the gold"}}]})",
+        {.heroes = {{.id = 1001}}, .watched = true, .account = account});
+    ConsoleModalMenuDialog& menu = Open(Mode::Buffs);
+    const std::string shown = ShownTexts(menu);
+    EXPECT_NE(shown.find("Twice the gold"), std::string::npos) << shown;
+    UserData::Instance().TrialsHandler().ReadData(*Json::Parse(account));
+    Play(0.1f);
+    EXPECT_EQ(ShownTexts(menu), shown) << "news bring the same effects";
 }
 
 TEST_F(ConsoleAdventure, IsChosenAtItsPlace)
