@@ -295,7 +295,8 @@ void UserInstanceData::SetBGWindow()
 {
     if (RefuseWindows("SetBGWindow") || currentBGWindow)
         return;
-    const std::int64_t lastSave = Now() - std::max(0, TimeSinceLastSave()); // a short time away needs no catch-up
+    // The window also plays the time away before it, which may have been too short for a catch-up.
+    const std::int64_t lastSave = Now() - std::max(0, TimeSinceLastSave());
     SetCurrentBGWindow(BackgroundProgressWindow{lastSave, Now() + SecondsToSimulate()});
 }
 
