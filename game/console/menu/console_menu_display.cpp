@@ -244,12 +244,22 @@ void ConsoleMenuDisplay::RemoveEnded()
 {
     const auto hasEnded = [](const ConsoleMenuItem& item) {
         const UserData& user = UserData::Instance();
-        if (item.MenuType() == Type::Event)
+        const auto isOf = [&item](std::int32_t id) { return base::Concat(id) == item.Key(); };
+        switch (item.MenuType()) {
+        case Type::Event:
             return std::ranges::none_of(user.SpecialEvents().Events(),
-                [&](const auto& event) { return event->Active && base::Concat(event->EventID) == item.Key(); });
-        return item.MenuType() == Type::Sale && std::ranges::none_of(user.SaleHandler().Sales(), [&](const auto& sale) {
-            return sale->TimeLeft() >= 1 && base::Concat(sale->SaleID) == item.Key();
-        });
+                [&](const auto& event) { return event->Active && isOf(event->EventID); });
+        case Type::Sale:
+            return std::ranges::none_of(user.SaleHandler().Sales(),
+                [&](const auto& sale) { return sale->TimeLeft() >= 1 && isOf(sale->SaleID); });
+        case Type::FlashSale: // may have ended while another party was on the screen
+            return std::ranges::none_of(user.FlashSaleHandler().Sales(),
+                [&](const auto& sale) { return sale->TimeLeft.Active() && isOf(sale->SaleID); });
+        case Type::Stream:
+            return !user.StreamHandler().Def() || !user.StreamHandler().Def()->Active();
+        default:
+            return false;
+        }
     };
     for (const Ref<ConsoleMenuItem>& item : std::vector(items))
         if (hasEnded(*item))

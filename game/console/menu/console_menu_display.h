@@ -44,7 +44,7 @@ private:
     struct Feature;
     static std::span<const Feature> Features();
     void AddFeature(ConsoleMenuType);
-    void RemoveEnded(); // events and sales
+    void RemoveEnded(); // events, sales and the stream
     void AddEvents();
     void AddSales();
     ConsoleMenuItem* Find(ConsoleMenuType, std::optional<std::string_view> key) const; // without a key the first

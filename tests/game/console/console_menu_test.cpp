@@ -6,6 +6,8 @@
 #include "game/app/hot_key_manager.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_menu_display.h"
+#include "game/console/menu/console_menu_item.h"
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/menu/console_selector_panel.h"
@@ -15,7 +17,9 @@
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/offer_notices.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_flash_sale_handler.h"
 #include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -120,6 +124,19 @@ TEST_F(ConsoleMenu, HasNoShopAtTheWorldMap)
     Party().SetState(InstanceState::WorldMap);
     EXPECT_FALSE(ConsoleModalMenuDialog::CanOpenShop());
     EXPECT_EQ(Open(Mode::Shop).CurrentMode(), Mode::Blessings);
+}
+
+TEST_F(ConsoleMenu, DropsAnOfferThatEndedWhileAnotherPartyWasShown)
+{
+    UserFlashSaleHandler& sales = UserData::Instance().FlashSaleHandler();
+    sales.ReadData(*Json::Parse(R"({"flash_sales": [{"sale_id": 3, "seconds_remaining": 60}]})"));
+    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    row.AddNotification(*sales.Sales().front(), {});
+    row.Init();
+    EXPECT_TRUE(row.GetMenuItem(ConsoleMenuType::FlashSale));
+    sales.ReadData({});
+    row.Init();
+    EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::FlashSale));
 }
 
 TEST_F(ConsoleMenu, HasPagesWithoutContents)
