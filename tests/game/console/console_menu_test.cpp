@@ -17,6 +17,7 @@
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_dynamic_dialog_handler.h"
 #include "game/user/features/offer_notices.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_flash_sale_handler.h"
@@ -137,6 +138,18 @@ TEST_F(ConsoleMenu, DropsAnOfferThatEndedWhileAnotherPartyWasShown)
     sales.ReadData({});
     row.Init();
     EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::FlashSale));
+}
+
+TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
+{
+    UserDynamicDialogHandler& notices = UserData::Instance().DynamicDialogHandler();
+    const ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    notices.ReadData(*Json::Parse(R"({"custom_notifications": [{"identifier": "code"}]})"));
+    notices.InstanceActivated(Party());
+    EXPECT_TRUE(row.GetMenuItem(ConsoleMenuType::Custom));
+    notices.ReadData({});
+    notices.InstanceActivated(Party());
+    EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Custom));
 }
 
 TEST_F(ConsoleMenu, HasPagesWithoutContents)
