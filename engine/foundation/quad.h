@@ -198,7 +198,7 @@ public:
     // Always writes `decimalDigits` decimals: 1.23e03.
     std::string ToStringDecimalTrim(std::int32_t decimalDigits, std::int32_t minExponentDigits, bool round) const;
 
-    bool IsFinite() const { return !IsSpecial(); }
+    bool IsFinite() const { return !IsSpecial() || Exponent == zeroExponent; }
 
 private:
     static constexpr std::int64_t zeroExponent = std::numeric_limits<std::int64_t>::min();

@@ -97,8 +97,7 @@ void ActiveCampaignData::UpdateDPS()
     for (const Hero* const hero : fielded)
         attackBased += hero->BaseAttackDPS();
 
-    const auto isNumber = [](Quad value) { return value == 0 || value.IsFinite(); }; // IsFinite leaves out 0
-    if ((base == baseDPS && attackBased == attackBasedDPS) || !isNumber(base) || !isNumber(attackBased))
+    if ((base == baseDPS && attackBased == attackBasedDPS) || !base.IsFinite() || !attackBased.IsFinite())
         return;
     baseDPS = base;
     attackBasedDPS = attackBased;

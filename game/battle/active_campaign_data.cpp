@@ -262,7 +262,7 @@ namespace
 template <class T>
 bool Take(T& value, T to)
 {
-    const bool good = value != to && (to == 0 || Quad(to).IsFinite()); // IsFinite leaves out 0
+    const bool good = value != to && Quad(to).IsFinite();
     if (good)
         value = to;
     return good;

@@ -72,6 +72,7 @@ TEST(Quad, FollowsTheTablesOfSpecialValues)
         for (int k = 0; k < 6; ++k) {
             const Quad a = kinds[i], b = kinds[k];
             const double x = doubles[i], y = doubles[k];
+            EXPECT_EQ(a.IsFinite(), std::isfinite(x));
             EXPECT_SAME(a + b, x + y);
             EXPECT_SAME(a - b, x - y);
             EXPECT_SAME(a * b, x * y);

@@ -18,9 +18,9 @@ constexpr std::string_view valdrun = "valdrun_", baseAttacks = "_base_damage_thi
                            weather = "merovin_weather_stacks_", measured = "instrument_c", damageMultiplier = "_d_mult",
                            hits = "_hit_mult", dps = "_dps";
 
-Quad Finite(Quad value, Quad otherwise)
+Quad KnownOr(Quad value, Quad otherwise) // 0: nothing was measured since the reset
 {
-    return value.IsFinite() ? value : otherwise;
+    return value.IsFinite() && value != 0 ? value : otherwise;
 }
 
 }
@@ -54,9 +54,9 @@ void UserInstanceStatHandler::ReadData(const Json& details)
     if (BazzoonTikkorComponentsCollected > 0)
         Account().BazzoonTikkorComponentsCollected = BazzoonTikkorComponentsCollected;
 
-    InstrumentedGoldMultiplier = Finite(SafeRead::Quad(stats, "instrument_g_mult"_sym, InstrumentedGoldMultiplier), 1);
+    InstrumentedGoldMultiplier = KnownOr(SafeRead::Quad(stats, "instrument_g_mult"_sym, InstrumentedGoldMultiplier), 1);
     InstrumentedL120SecondsGold
-        = Finite(SafeRead::Quad(stats, "instrument_l120_g"_sym, InstrumentedL120SecondsGold), 0);
+        = KnownOr(SafeRead::Quad(stats, "instrument_l120_g"_sym, InstrumentedL120SecondsGold), 0);
     if (ThisResetMonsterKills == 0) // it was measured before the reset
         InstrumentedL120SecondsGold = -1;
     initialL120Gold = InstrumentedL120SecondsGold;
@@ -75,11 +75,11 @@ void UserInstanceStatHandler::ReadKeyedStat(std::string_view key, const Json& va
     } else if (const auto type = StatKeys::NumberInside(key, weather))
         MerovinWeatherStacks[WeatherType(*type)] = static_cast<std::int32_t>(number());
     else if (const auto multiplied = StatKeys::NumberInside(key, measured, damageMultiplier))
-        InstrumentedHeroDamageMultipliers[*multiplied] = Finite(number(), 1);
+        InstrumentedHeroDamageMultipliers[*multiplied] = KnownOr(number(), 1);
     else if (const auto hitting = StatKeys::NumberInside(key, measured, hits))
-        InstrumentedHeroNumHits[*hitting] = static_cast<double>(Finite(number(), 1));
+        InstrumentedHeroNumHits[*hitting] = static_cast<double>(KnownOr(number(), 1));
     else if (const auto dealing = StatKeys::NumberInside(key, measured, dps))
-        InstrumentedHeroDPSMult[*dealing] = Finite(number(), 0.01);
+        InstrumentedHeroDPSMult[*dealing] = KnownOr(number(), 0.01);
 }
 
 Json UserInstanceStatHandler::GetAllStats() const

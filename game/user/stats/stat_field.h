@@ -103,7 +103,7 @@ struct StatField {
                 const auto value = stats.*member;
                 using T = std::remove_const_t<decltype(value)>;
                 if constexpr (std::is_same_v<T, Quad>)
-                    return value == 0 || value.IsFinite() ? Json(value.ToString()) : Json();
+                    return value.IsFinite() ? Json(value.ToString()) : Json();
                 else if constexpr (std::is_same_v<T, bool>)
                     return How == Saving::AsBool ? Json(value) : Json(std::int32_t(value));
                 else if constexpr (std::is_same_v<T, std::uint32_t>)
