@@ -1,6 +1,7 @@
 #include "game/visuals/characters/heroes/thosk_ultimate.h"
 
 #include "engine/display/node/drawable.h"
+#include "engine/display/utils_drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
@@ -71,8 +72,8 @@ void FormationCharacterAnimationThoskUltimate::Start(const AttackRun& run)
 Vector2 FormationCharacterAnimationThoskUltimate::Instrument() const
 {
     const Json& data = attackDef->AnimationInfo()->AllData;
-    return character->Position()
-        + Vector2{SafeRead::Float(data, "shoot_offset_x"_sym), SafeRead::Float(data, "shoot_offset_y"_sym)};
+    return engine::Utils::TransformPoint(Graphic(), character->GameController().GameScreen().CharacterLayer(),
+        {SafeRead::Float(data, "shoot_offset_x"_sym), SafeRead::Float(data, "shoot_offset_y"_sym)});
 }
 
 void FormationCharacterAnimationThoskUltimate::SetLights(float on)
