@@ -57,17 +57,17 @@ void VoddekGhouls::Update(float elapsed)
 {
     if (left > 0 && (untilNext -= elapsed) <= 0)
         Summon();
-    if (!target || !target->IsAlive()) {
-        Monster* const next = Party().GetArea().GetNearestMonster(
-            {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true, .ForDamage = true});
-        target = next ? &next->TargetReference() : nullptr;
-    }
     std::vector<Ref<Ghoul>> burst;
     for (const Ref<Ghoul>& ghoul : ghouls)
         if (!ghoul->untilBurst)
             Walk(*ghoul, elapsed);
         else if ((*ghoul->untilBurst -= elapsed) <= 0)
             burst.push_back(ghoul);
+    if (!target || !target->IsAlive()) {
+        Monster* const next = Party().GetArea().GetNearestMonster(
+            {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true, .ForDamage = true});
+        target = next ? &next->TargetReference() : nullptr;
+    }
     for (const Ref<Ghoul>& ghoul : burst) {
         if (!Running())
             return; // a death has ended the adventure, and all ghouls have gone
@@ -100,7 +100,7 @@ void VoddekGhouls::Summon()
 void VoddekGhouls::Walk(Ghoul& ghoul, float elapsed) const
 {
     const float speed = 100 * SafeRead::Float(data, "ghoul_speed"_sym) * elapsed;
-    const Vector2 goal = target ? target->Position() : Vector2{rightEdge, ghoul.place.y};
+    const Vector2 goal = target ? target->Position() : Vector2{std::max(rightEdge, ghoul.place.x), ghoul.place.y};
     const Vector2 way = goal - ghoul.place;
     const float distance = way.Length();
     ghoul.place = distance <= speed ? goal : ghoul.place + way * (speed / distance);
