@@ -90,18 +90,21 @@ void FormationCharacterAnimationSodrekUltimate::Deactivate(bool finished)
 
 void FormationCharacterAnimationSodrekUltimate::Strike()
 {
-    constexpr std::size_t many = 6;
+    constexpr std::int32_t many = 6;
     if (!attackInstance)
         return;
-    const MonsterList struck = character->GameController().GetArea().GetTargetableMonsters();
     const Ref<AttackSource> source = attackInstance->Source();
-    for (Monster* const monster : struck) {
+    std::int32_t struck = 0;
+    for (Monster* const monster : character->GameController().GetArea().GetTargetableMonsters()) {
+        if (!monster->IsOnScreen()) // the death of another one may have killed it
+            continue;
+        ++struck;
         monster->FlashMonster();
         monster->DamageMonster(dmg, MonsterDamageCategory::Other, source, {.PopDamage = true});
     }
     const FormationSlot* const slot = character->ParentSlot();
     if (auto* const mood = ActiveEffectKeyHandler::GetHandler<SodrekGrumpyHandler>(slot ? slot->GetHero() : nullptr);
-        mood && struck.size() >= many)
+        mood && struck >= many)
         mood->StartLightningBreathEffect();
 }
 
