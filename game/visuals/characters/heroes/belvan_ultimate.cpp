@@ -55,6 +55,7 @@ void FormationCharacterAnimationBelvanUltimate::Hold(bool held)
 
 void FormationCharacterAnimationBelvanUltimate::Fade(float to, Callback<void()> then)
 {
+    Graphic().SetAlpha(1 - to); // the tween shows nothing before the next pass
     fading.Init(Bind<&engine::Drawable::SetAlpha>(&Graphic()), SimpleTween::EaseLinear, 1 - to, to, 0.25f);
     fading.OnFinish = std::move(then);
 }
