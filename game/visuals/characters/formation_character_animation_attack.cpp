@@ -528,6 +528,12 @@ void FormationCharacterAnimationAttack::JumpToDefault(Callback<void()> arrived)
     JumpTo(character->DefaultPosition, 10000, 100, {.OnArrived = std::move(arrived)});
 }
 
+void FormationCharacterAnimationAttack::EndBlur()
+{
+    if (blur)
+        blur->RemoveFromParent();
+}
+
 Vector2 FormationCharacterAnimationAttack::BesideTarget(const MonsterTarget& struck, Vector2 offset)
 {
     return struck.Position() + Vector2{-90, 1} + offset;

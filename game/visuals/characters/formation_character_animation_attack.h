@@ -85,6 +85,7 @@ protected:
     // Ways
     float JumpTo(Vector2, float speed, float height, const JumpOptions& = {}); // gives the seconds
     void JumpToDefault(Callback<void()> = {});
+    void EndBlur(); // otherwise the streak of a jump fades after its end
     static Vector2 BesideTarget(const MonsterTarget&, Vector2 offset = {}); // where a figure strikes from
     Vector2 BeforeFormation() const; // in the middle
     // While the timer runs, the frames of the sequence show how far it is, as long as the figure shows that sequence.

@@ -205,6 +205,7 @@ void FormationCharacterAnimationPeskBaseAttack::Deactivate(bool finished)
     beamEnd.Stop();
     HideBeam();
     Graphic().ClearFrameEvents();
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

@@ -119,6 +119,7 @@ void QuinnavelBaseAttack::Deactivate(bool finished)
 {
     Graphic().ClearFrameEvents();
     Graphic().SetFramerate(30);
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

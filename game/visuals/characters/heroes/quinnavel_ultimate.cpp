@@ -147,6 +147,7 @@ void FormationCharacterAnimationQuinnavelUltimate::Deactivate(bool finished)
         character->GameController().GameScreen().GameWorldLayer().RemoveLiveEffect(light);
         light = nullptr;
     }
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

@@ -77,6 +77,7 @@ void FormationCharacterAnimationTovraBaseAttack::Deactivate(bool finished)
     struck = nullptr;
     Graphic().ClearFrameEvents();
     character->SetBaseScale(1, {});
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

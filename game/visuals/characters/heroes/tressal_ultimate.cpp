@@ -134,6 +134,7 @@ void FormationCharacterAnimationTressalUltimate::Deactivate(bool finished)
 {
     Graphic().SetFramerate(usualFramerate);
     Graphic().ClearFrameEvents();
+    EndBlur();
     ReturnToNormalGraphicState();
     if (blur)
         blur->RemoveFromParent();

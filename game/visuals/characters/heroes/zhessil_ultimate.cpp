@@ -127,6 +127,7 @@ void FormationCharacterAnimationZhessilUltimate::GoHome()
     JumpTo(character->DefaultPosition, 0, 0,
         {.ShowBlur = true,
             .OnArrived = WhileRunning([this] {
+                EndBlur();
                 ReturnToNormalGraphicState();
                 running.WaitDone();
             }),
@@ -146,6 +147,7 @@ void FormationCharacterAnimationZhessilUltimate::Deactivate(bool finished)
     if (const Ref<Shockwave> ended = std::exchange(wave, nullptr))
         ended->RemoveFromParent();
     Graphic().ClearFrameEvents();
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

@@ -133,6 +133,7 @@ void FormationCharacterAnimationZhessilWarMagicAttack::GoHome()
 
 void FormationCharacterAnimationZhessilWarMagicAttack::Arrived()
 {
+    EndBlur();
     ReturnToNormalGraphicState();
     running.WaitDone();
 }
@@ -142,6 +143,7 @@ void FormationCharacterAnimationZhessilWarMagicAttack::Deactivate(bool finished)
     running.Clear();
     Graphic().SetFramerate(30);
     Graphic().ClearFrameEvents();
+    EndBlur();
     ReturnToNormalGraphicState();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
