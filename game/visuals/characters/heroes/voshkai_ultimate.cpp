@@ -138,19 +138,18 @@ VoshkaiStars::VoshkaiStars(
 void VoshkaiStars::Update(float elapsed)
 {
     passed += elapsed;
-    std::vector<Ref<Star>> down;
-    for (const Ref<Star>& star : flyingStars) {
+    // One after the other: the next spares whom this one hits. A death may end the adventure.
+    for (std::size_t i = 0; i < flyingStars.size() && Running();) {
+        const Ref<Star> star = flyingStars[i];
         if (!star->goal && passed >= FallsAt(star->part))
             star->goal = ChooseGoal();
         if (star->node)
             Draw(*star, passed - star->part);
-        if (passed >= FallsAt(star->part) + fall)
-            down.push_back(star);
-    }
-    for (const Ref<Star>& star : down) {
-        if (!Running())
-            return; // a death has ended the adventure
-        std::erase(flyingStars, star);
+        if (passed < FallsAt(star->part) + fall) {
+            ++i;
+            continue;
+        }
+        flyingStars.erase(flyingStars.begin() + static_cast<std::ptrdiff_t>(i));
         Land(*star);
     }
     if (flyingStars.empty())
