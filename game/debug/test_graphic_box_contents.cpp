@@ -126,8 +126,6 @@ void TestGraphicBoxContents::Init()
             field.SetCustomFieldValidator([](float typed) { return std::clamp(typed, 0.1f, 10.f); });
         },
         Bind(this, [this](NumericTextField& field) {
-            if (field.GetFloat() <= 0)
-                return; // nothing was typed yet
             graphic->SetScale(field.GetFloat());
             backgroundTest->SetScale(field.GetFloat());
         }));

@@ -67,7 +67,7 @@ public:
         owner = &of;
         ChangeText(*label, base::Trim(letter));
         field->Init();
-        Show(0);
+        Show(of.Validated(0));
     }
     void Clear()
     {
