@@ -293,10 +293,10 @@ void ChestCard::FrontFades()
 
 void ChestCard::HideCard()
 {
+    OnDismiss(*this);
+    RemoveFromParent();
     StopCardSheen();
     scroller->Stop();
-    RemoveFromParent();
-    OnDismiss(*this);
 }
 
 // --- The item that a duplicate improves: a small card with a glow in place of the texts
