@@ -314,6 +314,7 @@ bool ChestCard::ShowEnchantingCard()
     const Ref<ChestCardDef> improved = found->Copy();
     improvesShininess = improved->CardShininess < card->CardShininess;
     improved->CardShininess = std::max(improved->CardShininess, card->CardShininess);
+    improved->MaxCardEnchant = found->MaxCardEnchant; // copies leave it out
     improved->CardLootAction = {}; // shows no further card
 
     if (!improvedCard) {
