@@ -53,6 +53,7 @@ TEST_F(ConsoleButtons, ReadTheirText)
              {ConsoleButtonData(B), "<2>"},
              {ConsoleButtonData("[A] Upgrade [B] Cancel"), "<1> Upgrade <2> Cancel"},
              {ConsoleButtonData({X, Y}, "$ or $, $[LT]"), "<0> or <3>, <0><4>"},
+             {ConsoleButtonData(Y, "press [BUTTON_ICON]"), "press <3>"},
              {ConsoleButtonData("plain"), "plain"},
              {ConsoleButtonData("no button: $"), "no button: "},
              {ConsoleButtonData("open [Picture"), "open <1>"},

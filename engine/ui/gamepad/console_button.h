@@ -11,9 +11,9 @@ class DropShadowText;
 class UniformScaledGraphic;
 enum class GamepadButton : std::int32_t;
 
-// A value: one prompt. In the text "$" is the icon of the next given button, "[A]", "[LB]", "[LeftStick]" that one's,
-// "[SomeGraphic]" a picture, {…} highlighted. Texts and icons take turns; the first and the last are texts, perhaps
-// empty.
+// A value: one prompt. In the text "$" or "[BUTTON_ICON]" is the icon of the next given button, "[A]", "[LB]",
+// "[LeftStick]" that one's, "[SomeGraphic]" a picture, {…} highlighted. Texts and icons take turns; the first and the
+// last are texts, perhaps empty.
 struct ConsoleButtonData {
     explicit ConsoleButtonData(GamepadButton button, std::string_view content = "$",
         std::string_view font = "Zhavarr20", std::int32_t embedHeight = -1, std::optional<Color> highlight = {},

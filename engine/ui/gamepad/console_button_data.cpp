@@ -56,7 +56,7 @@ void ConsoleButtonData::AddIcon(std::string_view code, std::size_t& given)
 {
     std::string graphic = GamepadUtils::GetGamepadButtonIconsGraphic(GamepadManager::Instance().GetGamepadDevice());
     std::int32_t frame = -1;
-    if (code == "$") {
+    if (code == "$" || code == "BUTTON_ICON") {
         if (Buttons.empty())
             return; // the text names no button
         frame = GamepadUtils::GetIconSequence(Buttons[given++ % Buttons.size()]);
