@@ -3,6 +3,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/shape_drawer.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_selector_wheel.h"
@@ -60,6 +61,7 @@ public:
         GamepadManager::Instance().PushOwner(*this);
     }
     base::Object& AsObject() override { return *this; }
+    engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::Default; }
 
     void Update(float) override
     {
