@@ -67,7 +67,7 @@ Color RarityColorOf(float level)
         return base::Lerp(
             UIConstants::RarityColors::Legendary, superchargeRed, std::clamp((level - 1000) / 500000000, 0.0f, 1.0f));
     }
-    return UIConstants::RarityColors::GetRarityColor(std::min(4, std::int32_t(level)));
+    return UIConstants::RarityColors::GetRarityColor(std::int32_t(std::min(4.0f, level)));
 }
 
 }
