@@ -133,7 +133,7 @@ void SpecializationDialog::ShowHero(const UpgradeDef& choice)
 void SpecializationDialog::Layout()
 {
     const std::vector<engine::Arrangement> cards(options.begin(), options.begin() + std::ptrdiff_t(optionsShown));
-    const float leastWidth = 2 * panelPadding + 2 * SpecializationOption::FixedSize().x; // a single card isn't alone
+    const float leastWidth = 2 * panelPadding + 2 * SpecializationOption::FixedSize().x; // as for two cards
     const engine::Arrangement row
         = engine::Framed(panel, panelPadding, engine::Spread({engine::Row(optionGap, cards)}), {leastWidth, 0});
     const float width = row.Size().x + 2 * margin;

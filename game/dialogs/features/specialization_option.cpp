@@ -119,7 +119,7 @@ void SpecializationOption::Place()
     below.PlaceIn({padding, iconTop + boxHeight, ColumnWidth(), bottom - iconTop - boxHeight});
 }
 
-// To be read from the sofa.
+// Larger, with a big icon on top: the player sits far from the screen.
 void SpecializationOption::PlaceForGamepad()
 {
     using engine::Column, engine::Spring, engine::Utils::GetFontList;

@@ -73,7 +73,7 @@ void VelmiraSigns::MonsterCame(ActiveCampaignData&, Monster& monster)
         Mark(monster);
 }
 
-// Who rises or comes again has lost it.
+// Forgets its sign, so that the monster gets a new one if it comes back.
 void VelmiraSigns::MonsterLeft(ActiveCampaignData&, Monster& monster)
 {
     const Ref<Effect> mark = marks.Get(&monster);
