@@ -15,7 +15,6 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/heroes/tressal/tressal_attack_controller_handler.h"
 #include "game/visuals/characters/attack_run.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -136,8 +135,6 @@ void FormationCharacterAnimationTressalUltimate::Deactivate(bool finished)
     Graphic().ClearFrameEvents();
     EndBlur();
     ReturnToNormalGraphicState();
-    if (blur)
-        blur->RemoveFromParent();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
