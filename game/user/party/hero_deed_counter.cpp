@@ -412,8 +412,10 @@ void HeroDeedCounter::HeroGaveTemporaryHP(ActiveCampaignData&, IEffectSource* so
         return;
     if (!isNew)
         stats.RaiseForAccount("NuvrelShieldingBiteAmount"_sym, amount);
-    else if (giver && amount >= 50 * giver->MaxHealth())
-        stats.RaiseForAccount("NuvrelShieldingFury"_sym);
+    else if (giver && amount >= 50 * giver->MaxHealth()) {
+        Account().NuvrelShieldingFury = 1;
+        stats.StatChanged("NuvrelShieldingFury"_sym); // each time: quests may count them
+    }
 }
 
 // --- Areas
