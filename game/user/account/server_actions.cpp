@@ -379,9 +379,10 @@ void ShowStreamNotification(const Action& action)
 {
     GameSettings& settings = GameSettings::Instance();
     UIController* const ui = ForegroundUI();
-    if (ui && !settings.IsStreamingForDrops)
-        ui->ShowExternalLinkNotification(
-            action.Text("message"_sym), {}, SafeRead::Float(action.data, "timeout"_sym), 0, {}, {});
+    if (!ui || settings.IsStreamingForDrops)
+        return;
+    ui->ShowExternalLinkNotification(
+        action.Text("message"_sym), {}, SafeRead::Float(action.data, "timeout"_sym), 0, {}, {});
     settings.IsStreamingForDrops = true;
 }
 
