@@ -45,8 +45,10 @@ void ConsoleSelector::SetRows(std::int32_t newCount, Callback<void(ConsoleSelect
     selected = count > 0 ? 0 : -1;
     FillList();
     list->SetScrollPercent(0, true);
-    if (selected >= 0)
-        OnSelected(selected);
+    if (selected < 0)
+        return;
+    OnSelected(selected);
+    ShowStates();
 }
 
 void ConsoleSelector::FillList()
@@ -63,7 +65,7 @@ void ConsoleSelector::FillRow(ConsoleSelectorRow& row, const std::int32_t& index
     fill(row, index);
     row.OnFocused = Bind(this, [this, index] { Focused(index); });
     row.Layout(width, rowHeight);
-    row.SetState(index != selected ? State::Plain : isEntered ? State::Entered : State::Selected);
+    ShowState(row, index);
 }
 
 void ConsoleSelector::Refresh()
@@ -71,6 +73,7 @@ void ConsoleSelector::Refresh()
     for (auto* const item : list->ScrollPane().Items())
         if (item->Clip())
             FillRow(*item->Clip(), item->Data());
+    ShowStates();
 }
 
 ConsoleSelectorRow* ConsoleSelector::SelectedRow() const
@@ -102,8 +105,8 @@ void ConsoleSelector::Focused(std::int32_t row)
 {
     if (std::exchange(selected, row) == row)
         return;
-    ShowStates();
     OnSelected(row);
+    ShowStates();
 }
 
 void ConsoleSelector::SetEntered(bool to)
@@ -114,11 +117,16 @@ void ConsoleSelector::SetEntered(bool to)
 
 void ConsoleSelector::ShowStates()
 {
+    mayEnter = selected < 0 || !MayEnter || MayEnter();
     for (auto* const item : list->ScrollPane().Items())
         if (item->Clip())
-            item->Clip()->SetState(item->Data() != selected ? State::Plain
-                    : isEntered                             ? State::Entered
-                                                            : State::Selected);
+            ShowState(*item->Clip(), item->Data());
+}
+
+void ConsoleSelector::ShowState(ConsoleSelectorRow& row, std::int32_t index) const
+{
+    row.SetState(index != selected ? State::Plain : isEntered ? State::Entered : State::Selected);
+    row.SetPromptEnabled(isEntered || mayEnter);
 }
 
 engine::GamepadElements ConsoleSelector::GetAllGamepadElements() const

@@ -22,7 +22,9 @@ public:
     std::int32_t Selected() const { return selected; } // −1 without rows
     ConsoleSelectorRow* SelectedRow() const; // none out of view
     void SetEntered(bool to); // what the selected row stands for
+    void ShowStates(); // asks MayEnter anew
     Callback<void(std::int32_t)> OnSelected;
+    Callback<bool()> MayEnter; // the selected row, after OnSelected; else its prompt is grey. Unset: always
     void Layout(std::int32_t width, std::int32_t height);
 
     engine::GamepadElements GetAllGamepadElements() const override;
@@ -34,7 +36,7 @@ private:
     void FillRow(ConsoleSelectorRow& row, const std::int32_t& index);
     void FillList();
     void Focused(std::int32_t row);
-    void ShowStates();
+    void ShowState(ConsoleSelectorRow& row, std::int32_t index) const;
 
     const std::int32_t rowHeight;
     const Ref<List> list;
@@ -42,6 +44,7 @@ private:
     std::int32_t count = 0;
     std::int32_t selected = -1;
     bool isEntered = false;
+    bool mayEnter = true;
     std::int32_t width = 0;
 };
 

@@ -27,6 +27,7 @@ ConsoleSelectorPanel::ConsoleSelectorPanel(ConsoleModalMenuDialog& menu, std::in
 {
     addChild(list);
     list->OnSelected = Bind<&ConsoleSelectorPanel::RowSelected>(this);
+    list->MayEnter = Bind(this, [this] { return MayEnter(); });
 }
 
 void ConsoleSelectorPanel::Layout(std::int32_t width, std::int32_t height)
@@ -36,6 +37,7 @@ void ConsoleSelectorPanel::Layout(std::int32_t width, std::int32_t height)
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
     LayoutContent({contentX + edge, edge, size.x - 2 * edge, size.y - 2 * edge});
+    list->ShowStates(); // a page may have nothing to enter until it has its room
 }
 
 // --- Entering and leaving

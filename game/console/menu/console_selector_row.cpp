@@ -106,6 +106,11 @@ void ConsoleSelectorRow::SetState(State to)
     fading.ForceUpdateCall();
 }
 
+void ConsoleSelectorRow::SetPromptEnabled(bool to)
+{
+    prompt->SetEnabled(to);
+}
+
 bool ConsoleSelectorRow::OnGamepadSelectionChanged(bool selected)
 {
     if (selected)

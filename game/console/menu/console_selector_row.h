@@ -36,6 +36,7 @@ public:
     engine::UniformScaledGraphic& Picture() const { return *picture; }
     Ref<engine::Drawable> Extra; // what else stands on the picture; Clear and Init remove it
     void SetState(State to);
+    void SetPromptEnabled(bool to); // grey where A does nothing
     Callback<void()> OnFocused; // set by the list
 
     bool OnGamepadSelectionChanged(bool selected) override;

@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "game/app/game_settings.h"
 #include "game/console/menu/console_selector_row.h"
 #include "game/console/panels/blessings/console_blessing_row.h"
@@ -174,6 +175,23 @@ TEST_F(ConsoleBlessings, KeepsNobodyAtAFavorThatBecomesNothing)
         Press(GamepadButton::B);
     Play(1);
     EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleBlessings, PromptsAOnlyWhereThereIsSomethingToEnter)
+{
+    Favor(22).CurrentAmount = 0;
+    Open(Mode::Blessings);
+    const auto promptsA = [] {
+        for (const engine::Drawable* const part : Selected<ConsoleSelectorRow>()->GetAllChildren())
+            if (const auto* const prompt = dynamic_cast<const engine::ConsoleButton*>(part))
+                return prompt->Enabled();
+        return false;
+    };
+    EXPECT_TRUE(promptsA());
+    Push({0, -1});
+    EXPECT_FALSE(promptsA());
+    Push({0, 1});
+    EXPECT_TRUE(promptsA());
 }
 
 TEST_F(ConsoleBlessings, StaysAtAFavorThatThePlayerConverts)
