@@ -151,7 +151,8 @@ void CarouselScrollBase::Layout(float width, float height, Vector2 padding, floa
     shown->SetPosition(corner);
     restingY = shown->Y();
     LayoutBeads({corner.x, corner.y, size.x, size.y}, height, scale);
-    GoTo(pageIndex);
+    if (!pages.empty())
+        GoTo(pageIndex);
 }
 
 void CarouselScrollBase::Divide(Vector2 room, Vector2 padding, float scale)
