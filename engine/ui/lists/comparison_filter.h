@@ -20,7 +20,7 @@ public:
         addChild(values);
         addChild(operators);
         addChild(field);
-        values->OnItemSelected.Add(Bind<&ComparisonFilter::Changed>(this));
+        values->OnItemSelected.Add(Bind<&ComparisonFilter::ValueChosen>(this));
         operators->OnItemSelected.Add(Bind<&ComparisonFilter::Changed>(this));
         field->OnValueChanged.Add(Bind<&ComparisonFilter::Changed>(this));
     }
@@ -32,11 +32,11 @@ public:
         tell = nullptr; // until the player changes something
         SetTitle(title);
         SetBoxSize(width, height);
-        const T first = source.Data.empty() ? T() : source.Data.front();
+        value = source.Data.empty() ? T() : source.Data.front();
         const bool hasValues = !source.Data.empty();
         values->Init(std::move(source), width - 130, height - 20);
         if (hasValues)
-            values->SetSelectedItem(first);
+            values->SetSelectedItem(value);
         operators->Init(
             {{"==", "!=", ">", ">=", "<", "<="}, [](const std::string& sign) { return sign; }}, 60, height - 20);
         operators->SetSelectedItem("==");
@@ -56,15 +56,21 @@ public:
     }
 
 private:
+    void ValueChosen(const T& to)
+    {
+        value = to;
+        Changed();
+    }
     void Changed()
     {
         if (tell)
-            tell(values->SelectedItem(), operators->SelectedItem(), field->GetInt());
+            tell(value, operators->SelectedItem(), field->GetInt());
     }
 
     Ref<DropdownBox<T>> values;
     Ref<DropdownBox<std::string>> operators;
     Ref<NumericTextField> field;
+    T value = {}; // the box keeps its own when it is given an empty list
     Callback<void(const T&, std::string_view, std::int32_t)> tell;
 };
 
