@@ -17,6 +17,7 @@ public:
     HoverTip(const HoverTip&) = delete;
     void SetText(std::string_view description); // empty: no tooltip
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
+    Callback<bool()> MayShow; // asked each time, if set
     ToolTipPosition Position; // of the next showing; OnShow may still change it
     bool HasArrow = false; // that points at the node
     bool CentresText = false;
@@ -26,7 +27,7 @@ public:
     bool IsShown() const { return isPointedAt && HasContents(); }
 
 private:
-    bool HasContents() const { return OnShow || !text.empty(); }
+    bool HasContents() const { return (OnShow || !text.empty()) && (!MayShow || MayShow()); }
     void NodeHidden();
     void NodeShown();
 

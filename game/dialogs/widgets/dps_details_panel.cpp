@@ -237,6 +237,7 @@ void DPSDetailsPanel::DialogMoves(engine::Dialog&, engine::TransitionType type)
 void DPSDetailsPanel::AddToolTip(engine::Drawable& part, HoverTip& tip)
 {
     tip.HasArrow = true;
+    tip.MayShow = Bind(this, [this] { return !isDragged && !slide.Active(); }); // it would stay behind
     part.Events().MouseClick.Add(Bind<&HoverTip::Show>(&tip));
     part.Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
 }
