@@ -33,7 +33,7 @@ public:
     void Init();
     void Clear();
     void Layout(std::int32_t width, float bottom); // notifications stand above `bottom`
-    void UpdateCover(); // the player's boxes have opened or closed
+    void UpdateCover(); // hides the card while something lies below it; in each pass that is drawn
     void SetOverDark(bool to); // whether a notification would lie on the dark box between two areas
 
 private:

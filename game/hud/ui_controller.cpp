@@ -8,8 +8,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/area.h"
-#include "game/battle/area_types.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -184,9 +182,7 @@ void UIController::Update(float elapsed)
     if (!IsDrawn())
         return;
     const bool hasWindow = HasWindow();
-    const bool coversNotices = hasWindow || controller->GetArea().BossChestState() == BossChestStates::Awarding;
-    if (std::exchange(hadWindow, coversNotices) != coversNotices)
-        notificationManager->UpdateCover();
+    notificationManager->UpdateCover();
     if (std::exchange(hadPowerupBar, bossPowerupPopup->HasParent()) != bossPowerupPopup->HasParent())
         PlaceNotifications();
     const bool hasBox = cinematicQuestPopup->HasParent() || externalLinkNotification->HasParent()

@@ -179,7 +179,7 @@ private:
     std::int32_t width = 0;
     std::int32_t height = 0;
     std::int32_t chatWidth = 0; // of the docked chat, right of the bottom bar
-    bool hadWindow = false, hadPowerupBar = false; // in the last pass
+    bool hadPowerupBar = false; // in the last pass
     bool changedUnseen = false; // while nothing was drawn
     std::pair<Weak<engine::Drawable>, std::int32_t> hiddenFrom; // the layer's parent and place, before ToggleUI
 };
