@@ -19,7 +19,7 @@ protected:
 
 private:
     const std::string_view clip;
-    const float clipOffset; // of its height: times that of the impact
+    const float clipOffset; // the clip's height is this times the impact's offset
 };
 
 // An arrow with a green trail.

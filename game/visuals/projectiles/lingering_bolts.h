@@ -49,8 +49,7 @@ struct ClapLook {
     std::string_view Shoot;
     std::string_view Hit;
     float Time = 0.1f; // until the damage, in seconds
-    std::optional<Vector2>
-        HitOffset; // from the target, unless the details have another; without one it's on the target
+    std::optional<Vector2> HitOffset; // the usual one; none: always on the target
 };
 
 // An animation where it was fired, and another on the target.
