@@ -130,17 +130,29 @@ TEST_F(BattleParty, SpatOutMonstersSlideOnWithoutTheirSummoner)
     Begin({.heroes = {{.id = 1001, .level = 50}}});
     Monster& summoner = CallMonster(Party(), {.At = {700, 500}, .Stands = true});
     auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
-    const auto attack = types.GetNewHandler("melee_summon"_sym);
-    attack->Setup(*Party().Controller(), summoner, &GetHero(1001));
-    attack->ActivateMelee(*base::Json::Parse(R"({"spawn_ids": [2002], "spit_offset_x": 1000})"));
-    const engine::Drawable& added = Party().Controller()->GetArea().ActiveMonsters().back()->MonsterGraphic();
-    Run(0.3);
-    attack->Cancel();
-    types.ReturnHandler("melee_summon"_sym, attack);
-    Run(0.1);
-    EXPECT_GT(added.X(), 100);
+    Area& area = Party().Controller()->GetArea();
+    const auto spit = [&]() -> Monster& {
+        const auto attack = types.GetNewHandler("melee_summon"_sym);
+        attack->Setup(*Party().Controller(), summoner, &GetHero(1001));
+        attack->ActivateMelee(*base::Json::Parse(R"({"spawn_ids": [2002], "spit_offset_x": 1000})"));
+        Monster& added = *area.ActiveMonsters().back();
+        Run(0.3);
+        attack->Cancel();
+        types.ReturnHandler("melee_summon"_sym, attack);
+        Run(0.1);
+        EXPECT_GT(added.MonsterGraphic().X(), 100);
+        return added;
+    };
+    Monster& added = spit();
     Run(1);
-    EXPECT_EQ(added.X(), 0);
+    EXPECT_EQ(added.MonsterGraphic().X(), 0);
+    area.DeactivateMonster(added);
+
+    Monster& gone = spit();
+    area.DeactivateMonster(gone);
+    const float x = gone.MonsterGraphic().X();
+    Run(0.1);
+    EXPECT_EQ(gone.MonsterGraphic().X(), x) << "it may be lent again by now";
 }
 
 TEST_F(BattleParty, RaisedHeroesStayHiddenWhereverTheyAre)

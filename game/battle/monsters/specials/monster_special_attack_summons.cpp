@@ -80,10 +80,17 @@ void SlideIn(Monster& added, float from, float seconds)
 {
     added.SetHealthBarInvisible("spawning"_sym, true);
     added.UpdateMonsterGraphicOffset({from, 0});
-    const auto slide = New<engine::SimpleTween>(
-        Bind(&added, [monster = &added](float x) { monster->UpdateMonsterGraphicOffset({x, 0}); }),
+    const Weak<Monster> monster = &added; // it may die meanwhile, and be lent again
+    const auto slide = New<engine::SimpleTween>(Bind(&added,
+                                                    [monster](float x) {
+                                                        if (monster)
+                                                            monster->UpdateMonsterGraphicOffset({x, 0});
+                                                    }),
         engine::SimpleTween::QuadEaseOut, from, 0, seconds);
-    slide->OnFinish = Bind(&added, [monster = &added] { monster->SetHealthBarInvisible("spawning"_sym, false); });
+    slide->OnFinish = Bind(&added, [monster] {
+        if (monster)
+            monster->SetHealthBarInvisible("spawning"_sym, false);
+    });
 }
 
 // Summons a monster where the projectile has landed, as a child of the thrower.
