@@ -168,9 +168,8 @@ void Monster::InitHealthBar(bool fadeOldBar)
 
     const bool untouched = currentHealthRange == 0 && def->StartingHealthPercent >= 1;
     const bool waits = range.HealthType == MonsterHealthType::Normal || waitingMonsterKilled || waitingMonsterSpawned;
-    if (untouched && waits)
-        HideHealthBar();
-    else
+    HideHealthBar(); // it may come from the pool with all its parts
+    if (!untouched || !waits)
         ShowHealthBar();
     if (active && (isMouseOn || (UserOptions::Instance().EnemyInfoAlwaysOn && !transitioning)))
         healthBar->FadeTag(true);
