@@ -168,6 +168,7 @@ void Overlay::SetSequenceAndFrame(std::int32_t overrideSequence, std::int32_t ov
 
 void Overlay::Played(engine::Drawable&)
 {
+    Graphic().SetStopAtEnd(false); // it begins again if it was asked for more than once
     RemoveCallback(*this);
 }
 

@@ -68,13 +68,16 @@ TEST_F(HeroLooks, LoseAnOverlayThatShowsANumber)
 TEST_F(HeroLooks, LoseAPictureThatPlaysOnce)
 {
     Begin(true);
-    OverlayDef picture;
-    picture.GraphicID = 20003;
-    picture.PlayMode = OverlayPlayMode::PlayOnce;
-    hero->Slot()->AddOverlay(picture);
-    hero->Slot()->AddOverlay(picture);
-    Run(5);
-    EXPECT_FALSE(hero->Slot()->GetOverlay(picture));
+    for (const std::optional<std::int32_t> sequence : {std::optional<std::int32_t>(), std::optional(2)}) {
+        OverlayDef picture;
+        picture.GraphicID = 20003;
+        picture.PlayMode = OverlayPlayMode::PlayOnce;
+        picture.Sequence = sequence;
+        hero->Slot()->AddOverlay(picture);
+        hero->Slot()->AddOverlay(picture);
+        Run(5);
+        EXPECT_FALSE(hero->Slot()->GetOverlay(picture)) << sequence.value_or(-1);
+    }
 }
 
 TEST_F(HeroLooks, TakeAnEffectsPictureInTheVariantOfTheSkin)
