@@ -776,6 +776,10 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     plain->SetScrollPercent(0, true); // by the other stick
     Play(0.01f);
     EXPECT_EQ(Selected(), "row1"); // the row that has taken the place of the selected one
+    plain->ScrollPixelAmount(45, true);
+    IGamepadElement& half = *gamepads.SelectedElement();
+    EXPECT_NEAR(GamepadUtils::GetRingedRect(half).height, GamepadUtils::GetElementRect(half).height / 2, 1);
+    plain->ScrollPixelAmount(-45, true);
     for (int i = 0; i < 10; ++i) {
         plain->ScrollByGamepad(-1);
         Play(0.01f);

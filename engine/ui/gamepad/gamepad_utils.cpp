@@ -58,6 +58,19 @@ Rect ShownRect(const Drawable& node)
     return list->HasScrollBar() ? view.Around(list->GetScrollBar().ScreenBounds()) : view;
 }
 
+// Without what the lists cut off that the node is in.
+Rect CutByLists(const Drawable& node, Rect area)
+{
+    for (const Drawable* above = node.Parent(); above; above = above->Parent())
+        if (const auto* const list = dynamic_cast<const ScrollWindowBase*>(above); list && list->Mask().Visible()) {
+            const Rect view = list->Mask().ScreenBounds();
+            const float left = std::max(area.x, view.x), top = std::max(area.y, view.y);
+            area = {
+                left, top, std::min(area.Right(), view.Right()) - left, std::min(area.Bottom(), view.Bottom()) - top};
+        }
+    return area;
+}
+
 }
 
 // --- Directions
@@ -132,7 +145,8 @@ Rect GetElementRect(IGamepadElement& element)
 Rect GetRingedRect(IGamepadElement& element)
 {
     const Drawable* const part = element.RingedPart();
-    return part ? ShownRect(*part) : GetElementRect(element);
+    const Drawable* const node = part ? part : dynamic_cast<const Drawable*>(&element);
+    return node ? CutByLists(*node, ShownRect(*node)) : Rect();
 }
 
 IGamepadElement* FindInNextRow(std::span<IGamepadElement* const> elements, IGamepadElement& from, bool down)

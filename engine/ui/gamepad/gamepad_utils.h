@@ -19,7 +19,7 @@ float GetDegreesClockwise(Vector2 from, Vector2 to); // 0 … 360
 
 GamepadDevice GetGamepadType(); // of the first that is connected
 Rect GetElementRect(IGamepadElement& element); // on the screen; empty unless it is a node
-Rect GetRingedRect(IGamepadElement& element); // the part that shows the focus
+Rect GetRingedRect(IGamepadElement& element); // the part that shows the focus, as far as it is in view
 // The closest one of the next row, however far to the side, so that no row is left out. Null in the last row.
 IGamepadElement* FindInNextRow(std::span<IGamepadElement* const> elements, IGamepadElement& from, bool down);
 
