@@ -314,6 +314,20 @@ void ChallengeSetStats::UpdateStatValueOnCommit(Symbol userStat, Quad value, Upd
         return;
     *held = Combine(function, *held, value);
     base::Log::Info(base::Concat("Updating ", userStat, " on commital of background instance data"));
+    // The next count completes what has reached its goal, and hands on the surplus.
+    if (const Ref<ChallengeDef> challenge = FindActive(userStat); challenge && *held < challenge->Goal()) {
+        challenge->SetUserStatValue(*held);
+        UserData::Instance().EventDispatcher().FireChallengeChanged(*challenge);
+    }
+}
+
+Ref<ChallengeDef> ChallengeSetStats::FindActive(Symbol userStat) const
+{
+    for (const auto& [refStat, challenges] : challengesByRefStat)
+        if (const auto found = std::ranges::find(challenges, userStat, &ChallengeDef::UserStat);
+            found != challenges.end())
+            return *found;
+    return nullptr;
 }
 
 void ChallengeSetStats::ResetPerInstanceTrackedStat(QuellaneGameInstance& party, Symbol stat)

@@ -100,6 +100,7 @@ private:
 
     static UpdateFunction GetUpdateFunction(Symbol stat);
     const TrackedFilter* FindFilter(Symbol stat, std::size_t index) const;
+    Ref<ChallengeDef> FindActive(Symbol userStat) const; // null if none counts it
     void CheckStatTracking(std::string_view refStat);
     void RolloverChallengeProgress();
     void Count(QuellaneGameInstance&, ChallengeDef&, Symbol refStat, Quad change, UpdateFunction);

@@ -135,6 +135,7 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     set->UpdateStatValueOnCommit("s1"_sym, 10, UpdateFunction::INC, 0); // by a party in the background
     set->UpdateStatValueOnCommit("s9"_sym, 10, UpdateFunction::INC, 0);
     EXPECT_TRUE(set->GetStats().Get("s1"_sym) == 35 && !set->GetStats().Contains("s9"_sym));
+    EXPECT_EQ(Values(*set).front(), 35);
     set->ReadData(*Json::Parse(R"({"user_data": {"stats": {"s1": 30}}})")); // saved before
     EXPECT_EQ(Values(*set).front(), 35);
     account.FireGemsSpent(1);
