@@ -248,6 +248,17 @@ TEST_F(ScrollLists, KeepTheirPlaceWhenTheyChange)
     Fill(10, 280, 50); // on the way to its end
     Play(1);
     EXPECT_EQ(Amount(), 300);
+    for (auto* const item : pane.Items())
+        item->SetHeight(40);
+    window->Refresh();
+    Play(0.02f);
+    EXPECT_EQ(Amount(), 200);
+    window->Clear();
+    window->Layout(300, 200);
+    Play(0.02f);
+    for (int i = 0; i < 6; ++i) // later
+        window->AddItem(i, 280, 100);
+    EXPECT_EQ(Amount(), 200);
 }
 
 TEST_F(ScrollLists, RollOnAndSpringBack)

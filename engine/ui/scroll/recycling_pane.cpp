@@ -91,6 +91,7 @@ void RecyclingPane::UpdateItemPositions(
     for (std::size_t i = 0; i < scrollItems.size(); ++i)
         Place(*scrollItems[i], !Horz && headers && headers->Contains(std::int32_t(i)));
     UpdateVisible();
+    placedAnew = true;
     SetNeedsUpdate(true);
 }
 
@@ -266,6 +267,9 @@ void RecyclingPane::Update(float timeElapsed)
 {
     if (timeElapsed <= 0 && !needsUpdate)
         return;
+    // They may end further up now. An empty list is about to be filled.
+    if (std::exchange(placedAnew, false) && !scrollItems.empty() && currentScrollAmount > float(GetScrollHeight()))
+        EnsureScrollPositionValid();
     if (velocity != 0 && !needsUpdate)
         Roll(timeElapsed);
     else if (!IsAtRest())

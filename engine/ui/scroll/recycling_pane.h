@@ -97,6 +97,7 @@ private:
     float slowing = 0;
     bool scrolledPastEnd = false;
     bool needsUpdate = false;
+    bool placedAnew = false; // the entries, since the last frame
 };
 
 }
