@@ -63,7 +63,7 @@ void MonsterSpecialAttackReanimate::SlotChanged(ActiveCampaignData&, Hero& hero)
 {
     if (&hero != target)
         return;
-    // Once more, after the new slot, which shows him with each graphic.
+    // The new slot shows him whenever his graphic changes. It began to listen before this line, so he is hidden again.
     listen(hero.OnHeroGraphicChanged, Bind<&MonsterSpecialAttackReanimate::HideHero>(this));
     HideHero();
 }
