@@ -255,6 +255,9 @@ void ConsoleMenuDisplay::RemoveEnded()
         case Type::FlashSale: // may have ended while another party was on the screen
             return std::ranges::none_of(user.FlashSaleHandler().Sales(),
                 [&](const auto& sale) { return sale->TimeLeft.Active() && isOf(sale->SaleID); });
+        case Type::Custom:
+            return std::ranges::none_of(user.DynamicDialogHandler().Notifications(),
+                [&item](const auto& info) { return info->Identifier == item.Key(); });
         case Type::Stream:
             return !user.StreamHandler().Def() || !user.StreamHandler().Def()->Active();
         default:

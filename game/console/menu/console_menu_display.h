@@ -44,7 +44,7 @@ private:
     struct Feature;
     static std::span<const Feature> Features();
     void AddFeature(ConsoleMenuType);
-    void RemoveEnded(); // events, sales and the stream
+    void RemoveEnded(); // also notices that the server took back
     void AddEvents();
     void AddSales();
     ConsoleMenuItem* Find(ConsoleMenuType, std::optional<std::string_view> key) const; // without a key the first

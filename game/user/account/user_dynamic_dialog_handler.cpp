@@ -41,8 +41,6 @@ void UserDynamicDialogHandler::InstanceActivated(QuellaneGameInstance& party)
     shown.clear();
     shownInMenu.clear();
     ConsoleMenuDisplay* const menu = engine::IsConsole() ? ConsoleMenuOf(party) : nullptr;
-    if (menu)
-        menu->RemoveItemType(ConsoleMenuType::Custom); // the server may have taken some back
     for (const Ref<CustomNotificationInfo>& info : notifications) {
         if (menu) {
             shownInMenu.emplace_back(info->Identifier,

@@ -31,6 +31,7 @@ class UserDynamicDialogHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
+    std::span<const Ref<CustomNotificationInfo>> Notifications() const { return notifications; }
     void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded); // not called after a failure
     // Shows a text beside the notice with this identifier.
     void ShowNotificationNotification(std::string_view identifier, std::string_view notification);

@@ -143,12 +143,18 @@ TEST_F(ConsoleMenu, DropsAnOfferThatEndedWhileAnotherPartyWasShown)
 TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
 {
     UserDynamicDialogHandler& notices = UserData::Instance().DynamicDialogHandler();
-    const ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
-    notices.ReadData(*Json::Parse(R"({"custom_notifications": [{"identifier": "code"}]})"));
+    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    const Json account = *Json::Parse(R"({"custom_notifications": [{"identifier": "code"}]})");
+    notices.ReadData(account);
     notices.InstanceActivated(Party());
-    EXPECT_TRUE(row.GetMenuItem(ConsoleMenuType::Custom));
+    const Ref<ConsoleMenuItem> shown = row.GetMenuItem(ConsoleMenuType::Custom);
+    ASSERT_TRUE(shown);
+    notices.ReadData(account);
+    notices.InstanceActivated(Party());
+    row.Init();
+    EXPECT_EQ(row.GetMenuItem(ConsoleMenuType::Custom), shown) << "the player may have selected it";
     notices.ReadData({});
-    notices.InstanceActivated(Party());
+    row.Init();
     EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Custom));
 }
 
