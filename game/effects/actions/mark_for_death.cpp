@@ -44,8 +44,15 @@ std::int32_t MarkForDeath::GetNumMarkedForDeathMonstersEverStunned(ActiveCampaig
 MarkForDeath::MarkForDeath(Monster& target, EffectKeyHandler& key)
     : target(&target),
       key(&key),
-      source(key.Parent().Source())
+      hero(OstvarsObjects::GetThisAs<Hero>(key.Parent().Source())),
+      attackID(AttackOf(key.Parent().Source()))
 {
+}
+
+std::int32_t MarkForDeath::AttackOf(IEffectSource* source)
+{
+    const AttackDef* const attack = OstvarsObjects::GetThisAs<AttackDef>(source);
+    return attack ? attack->ID : 0;
 }
 
 bool MarkForDeath::Execute(OstvarsGameController& party, bool)
@@ -65,10 +72,10 @@ bool MarkForDeath::Execute(OstvarsGameController& party, bool)
 void MarkForDeath::Start()
 {
     const Json& data = key->EffectData();
-    damageBonus = New<Effect>(controller, source,
+    damageBonus = New<Effect>(controller, hero,
         EffectDef::GetEffectDefFromString("increase_monster_damage," + key->GetSampleEffectAmount().ToString()),
         target);
-    damageBonus->SetOwner(OstvarsObjects::GetThisAs<Hero>(source));
+    damageBonus->SetOwner(hero);
     damageBonus->CheckRequirementsAndApply();
     timer.Start(SafeRead::Float(data, "seconds"_sym), Bind<&MarkForDeath::End>(this));
     toMonster(target->OnDeactivate, Bind<&MarkForDeath::End>(this));
@@ -111,9 +118,7 @@ void MarkForDeath::Hit(IEffectSource* by)
             TellOfChange();
         }
     }
-    const AttackDef* const own = OstvarsObjects::GetThisAs<AttackDef>(source);
-    const AttackDef* const used = OstvarsObjects::GetThisAs<AttackDef>(by);
-    if (timer.Active() && (own ? own->ID : 0) == (used ? used->ID : 0))
+    if (timer.Active() && AttackOf(by) == attackID)
         timer.SetTime(SafeRead::Double(data, "seconds"_sym));
 }
 

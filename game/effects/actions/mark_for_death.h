@@ -23,6 +23,7 @@ public:
 private:
     struct Marks;
     static Marks& MarksOf(OstvarsGameController&);
+    static std::int32_t AttackOf(IEffectSource*);
 
     void Start();
     void ShowHits();
@@ -33,7 +34,8 @@ private:
 
     const Weak<Monster> target;
     const Ref<EffectKeyHandler> key;
-    const Weak<IEffectSource> source;
+    const Weak<Hero> hero;
+    const std::int32_t attackID; // that gave the mark; 0 for none
     OstvarsGameController* controller = nullptr;
     engine::SimpleTimer timer;
     base::Subscriptions toMonster;

@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
@@ -12,6 +13,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/effects/actions/mark_for_death.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
@@ -283,4 +285,36 @@ TEST_F(InstantActions, HitNoHeroOnceTheirMonsterHasGone)
     Party().Controller()->GetArea().DeactivateMonster(crab, {.CheckNewSpawns = false});
     Run(5);
     EXPECT_EQ(GetHero(1001).Health(), GetHero(1001).MaxHealth());
+}
+
+// Hits by anybody count, but only the attack that gave the mark makes it last longer.
+TEST_F(InstantActions, MarkForDeath)
+{
+    Hero& hero = GetHero(1001);
+    Monster& crab = Come(2001, 1e9);
+    const auto hit = [&](Hero& by, std::int32_t attack) {
+        const Ref<AttackSource> source = New<AttackSource>(&by, by.OwnAttack(attack));
+        crab.DamageMonster(100, MonsterDamageCategory::Other, source);
+    };
+    const auto mark = [&] {
+        const Ref<AttackSource> source = New<AttackSource>(&hero, hero.OwnAttack(3002));
+        Act(R"({"effect_string": "davrienne_mark_for_death,50", "hits": 3, "seconds": 10, "stun_time": 2,
+                "graphic": 20003, "stun_graphic": 20003})",
+            *source, crab, &hero);
+    };
+    const auto marks
+        = [&] { return game::MarkForDeath::GetNumMarkedForDeathMonsters(Party().Controller()->ActiveCampaign()); };
+    mark();
+    mark();
+    EXPECT_EQ(marks(), 1);
+    Run(6);
+    hit(hero, 3002);
+    hit(GetHero(1002), 3001);
+    EXPECT_FALSE(crab.Stunned());
+    Run(6);
+    EXPECT_EQ(marks(), 1);
+    hit(GetHero(1002), 3001);
+    EXPECT_TRUE(crab.Stunned());
+    Run(6);
+    EXPECT_EQ(marks(), 0);
 }
