@@ -544,7 +544,8 @@ TEST_F(DisplayNode, BoxesMayHaveHolesAndTiles)
         std::vector<base::Rect> holes;
         int left;
     } cases[] = {{{{20, 20, 10, 10}}, 3500}, {{{0, 0, 60, 60}}, 0}, {{{-5, 10, 200, 5}, {10, -5, 5, 200}}, 3025},
-        {{{20, 20, 10, 10}, {25, 25, 10, 10}}, 3425}, {{{70, 0, 5, 5}}, 3600}};
+        {{{20, 20, 10, 10}, {25, 25, 10, 10}}, 3425}, {{{70, 0, 5, 5}}, 3600},
+        {{{5.46f, 29.52f, 0.51f, 23.16f}, {4.08f, 4.2f, 18.84f, 7.17f}}, 3444}};
     for (const auto& [holes, left] : cases) {
         box->Sprite().SetAsBox(60, 60, nullptr, {.startColor = red, .endColor = red, .holes = holes});
         EXPECT_EQ(count("FF0000"), left) << "case " << holes[0].x;

@@ -58,35 +58,27 @@ void SimpleSprite::SetCropBox(std::int32_t width, std::int32_t height)
 namespace
 {
 
-// Cuts a hole out of the rectangles. New pieces are added at the end and checked as well.
+// Cuts a hole out of the rectangles: each is replaced by what is left of it on either side, above and below. What is
+// left isn't cut again, since rounding could make it touch the hole once more, without end.
 void CutHole(base::SlabVector<base::Rect>& pieces, const base::Rect& hole)
 {
-    const auto inside = [](float edge, float from, float to) { return edge > from && edge < to; };
-    for (std::size_t i = 0; i < pieces.size();) {
-        base::Rect piece = pieces[i];
-        if (hole.x <= piece.x && hole.y <= piece.y && hole.Right() >= piece.Right()
-            && hole.Bottom() >= piece.Bottom()) {
-            pieces.erase(pieces.begin() + std::ptrdiff_t(i));
+    base::SlabVector<base::Rect> left;
+    for (const base::Rect& piece : pieces) {
+        if (!hole.Overlaps(piece)) {
+            left.push_back(piece);
             continue;
         }
-        if (hole.Overlaps(piece)) {
-            if (inside(hole.x, piece.x, piece.Right())) {
-                pieces.push_back({hole.x, piece.y, piece.Right() - hole.x, piece.height});
-                piece.width = hole.x - piece.x;
-            } else if (inside(hole.Right(), piece.x, piece.Right())) {
-                pieces.push_back({piece.x, piece.y, hole.Right() - piece.x, piece.height});
-                piece = {hole.Right(), piece.y, piece.Right() - hole.Right(), piece.height};
-            } else if (inside(hole.y, piece.y, piece.Bottom())) {
-                pieces.push_back({piece.x, hole.y, piece.width, piece.Bottom() - hole.y});
-                piece.height = hole.y - piece.y;
-            } else {
-                pieces.push_back({piece.x, piece.y, piece.width, hole.Bottom() - piece.y});
-                piece = {piece.x, hole.Bottom(), piece.width, piece.Bottom() - hole.Bottom()};
-            }
-            pieces[i] = piece;
-        }
-        ++i;
+        const auto keep = [&left](float x, float y, float right, float bottom) {
+            if (x < right && y < bottom)
+                left.push_back({x, y, right - x, bottom - y});
+        };
+        const float from = std::max(piece.x, hole.x), to = std::min(piece.Right(), hole.Right());
+        keep(piece.x, piece.y, hole.x, piece.Bottom());
+        keep(hole.Right(), piece.y, piece.Right(), piece.Bottom());
+        keep(from, piece.y, to, hole.y);
+        keep(from, hole.Bottom(), to, piece.Bottom());
     }
+    pieces = std::move(left);
 }
 
 }
