@@ -153,8 +153,11 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
     if (!GameSettings::Instance().UseNewSaveHandler)
         PreventSave = false;
     SetState(InstanceState::WorldMap);
-    if (!IsActiveInstance())
+    if (!IsActiveInstance()) {
+        ClearAndReloadOnNextUpdate = true; // another party can play in the background
         return;
+    }
+    mode = GameInstanceMode::Foreground; // the account isn't saved while its party catches up
     LeaveCatchUp(*offlineHandler);
     UserData::Instance().SaveHandler().ResumeAutoSaves(*this);
     // The map can't be closed: there is no battle to go back to.

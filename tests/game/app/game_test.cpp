@@ -957,6 +957,9 @@ TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
     });
     Pass(3);
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+    UserData::Instance().SaveAccountAndParties({.Done = Told()});
+    Pass(1);
+    EXPECT_EQ(told, "+");
 }
 
 // An automation core's restart may leave hours of the time away.
@@ -985,6 +988,18 @@ TEST_F(WholeGame, AsksAgainForAPartyInTheBackground)
         Pass(60);
         EXPECT_NE(party.State(), InstanceState::Loading);
     }
+}
+
+TEST_F(WholeGame, LeavesAPartyInTheBackgroundWhoseAdventureHasEnded)
+{
+    QuellaneGameInstance& party = BeginWithPartyInBackground();
+    UserInstanceData& record = *party.InstanceUserData();
+    party.Clear(true);
+    record.SetLastUserData({});
+    adventureEnds = true;
+    party.SetUserInstance(record, true, true, true);
+    Pass(3);
+    EXPECT_EQ(party.State(), InstanceState::Cleared) << "or no other party would play there";
 }
 
 // The player has called a hero back from it, while it played or its details were on their way.
