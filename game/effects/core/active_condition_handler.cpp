@@ -38,7 +38,6 @@ void ActiveConditionHandler::Init(EffectKey& key)
     effectKey = &key;
     details = key.Data()["active_condition"_sym];
     condition = SafeRead::GetSymbol(details, "condition"_sym);
-    recheckTimer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
 }
 
 // --- When it is asked again

@@ -37,7 +37,7 @@ private:
     Weak<EffectKey> effectKey;
     Json details;
     Symbol condition;
-    engine::SimpleTimer recheckTimer; // rings when the last ultimate is ready again
+    engine::SimpleTimer recheckTimer; // until the last ultimate is ready again; starts anew if it isn't by then
 };
 
 }
