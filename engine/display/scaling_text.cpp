@@ -118,8 +118,10 @@ void ScalingText::TrySetText(bool force)
         inner->SetText(str, std::nullopt, height, fontList, align, lineSpacing);
     else if (scale > 0)
         FitLines();
-    else
+    else {
+        inner->SetScale(1); // the text before may have been too large for its box
         inner->SetText(str, font, align, lineSpacing);
+    }
     LastSetTextHadToSplitWord = inner->LastSetTextHadToSplitWord;
     OnTextSet(*this);
 }

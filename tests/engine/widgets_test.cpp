@@ -289,6 +289,10 @@ TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
     for (const char* const time : {"2 s", "1 s", "over"})
         ChangeText(*narrow, time);
     EXPECT_EQ(narrow->TextHeight(), height) << "each change makes it smaller";
+    narrow->LayoutSize(60, 4); // lower than its smallest font
+    narrow->ClearLayout();
+    narrow->Layout();
+    EXPECT_GT(narrow->TextHeight(), 15) << "stays as small as in its box";
 }
 
 TEST_F(Widgets, ButtonsShowTheirStateAndIcon)
