@@ -182,36 +182,35 @@ void DrawableButton::SetHold(bool to)
         if (changes)
             PositionContent();
     }
-    if (hold && !prompt) {
-        if (!buttonHold) {
-            buttonHold = base::New<DrawableButtonHold>();
-            buttonHold->SetPosition({-2, -2});
-        }
-        addChildAt(buttonHold, 0);
-    } else if (buttonHold) {
+    if (!hold && buttonHold)
         buttonHold->RemoveFromParent();
-    }
 }
 
 void DrawableButton::StartHold(bool onRepeat)
 {
+    if (!hold)
+        return;
     const auto full = base::Bind(this, [this] {
         if (AttachedToRoot())
             Clicked();
         else
             ResetHold(); // its dialog has closed meanwhile, and may open again
     });
-    if (hold && prompt)
-        prompt->StartHold(full, onRepeat);
-    else if (hold)
-        buttonHold->Start(background->Width() + 4, background->Height() + 4, full);
+    if (prompt && prompt->Visible())
+        return prompt->StartHold(full, onRepeat);
+    if (!buttonHold) {
+        buttonHold = base::New<DrawableButtonHold>();
+        buttonHold->SetPosition({-2, -2});
+    }
+    addChildAt(buttonHold, 0);
+    buttonHold->Start(background->Width() + 4, background->Height() + 4, full);
 }
 
 void DrawableButton::StopHold()
 {
     if (prompt)
         prompt->StopHold();
-    else if (buttonHold)
+    if (buttonHold)
         buttonHold->Stop();
 }
 

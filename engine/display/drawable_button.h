@@ -161,7 +161,7 @@ private:
     base::Ref<ScalingText> text;
     std::string labelAlign = "center";
     base::Ref<UniformScaledGraphic> icon;
-    base::Ref<DrawableButtonHold> buttonHold; // unless there is a prompt
+    base::Ref<DrawableButtonHold> buttonHold; // while there is no prompt to see
     base::Ref<DrawableButtonPrompt> prompt;
     GamepadButton consoleButton = GamepadButton::A;
     float promptSize = 0;

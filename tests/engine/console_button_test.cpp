@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_button_prompt.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -207,6 +208,21 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     button->SetEnabled(true);
     Pass(0.6f);
     EXPECT_EQ(count->clicks, 4);
+}
+
+TEST_F(ConsoleButtons, ShowAHeldMouseWithoutTheirPrompt)
+{
+    const auto button = New<DrawableButton>("Button_Green", "Reset");
+    root->addChild(button);
+    button->SetHold(true);
+    button->OnGamepadSelectionChanged(true);
+    button->OnGamepadSelectionChanged(false); // hides it
+    button->Background().Events().FireMouseDown();
+    Pass(0.01f);
+    Pass(0.5f);
+    const auto* bar = dynamic_cast<const DrawableButtonHold*>(button->getChildAt(0));
+    ASSERT_TRUE(bar);
+    EXPECT_GT(bar->GetBounds().width, button->Background().Width() / 2);
 }
 
 TEST_F(ConsoleButtons, MakeRoomForAnIconThatLoadsLate)
