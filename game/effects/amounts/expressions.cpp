@@ -50,7 +50,8 @@ void FindExpressionHeroes(const AmountQuestion& asked, Heroes& heroes)
     }
     const EffectTargetParams params(targets.front());
     if (params.TargetName() == "effect_key_slot"_sym) {
-        add(asked.TargetHero());
+        if (const FormationSlot* const slot = asked.TargetSlot()) // a benched hero has none
+            add(slot->GetHero());
         return;
     }
     const Hero* const source = asked.SourceHero();
