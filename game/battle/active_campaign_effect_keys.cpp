@@ -210,7 +210,9 @@ EffectKeyCollection& ActiveCampaignData::KeysOf(const IEffectSource& source)
     DefinitionKeys& found = definitionKeys[key];
     if (!found.Keys) {
         found.Owner = DefinitionOf(asked);
-        found.Keys = New<EffectKeyCollection>(this, found.Owner.Get());
+        // What strengthens the whole party also strengthens what a hero always has.
+        found.Keys = New<EffectKeyCollection>(
+            this, found.Owner.Get(), asked.AsHeroPermanentEffect() ? effectKeys.Get() : nullptr);
     }
     return *found.Keys;
 }

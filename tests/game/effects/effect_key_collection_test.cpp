@@ -7,6 +7,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/hero_permanent_effect.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
@@ -58,6 +59,20 @@ TEST_F(EffectKeyCollectionTest, CombinesWhatAHeroSees)
 
     EXPECT_TRUE(hero.EffectKeys().HasEffect("hero_dps_multiplier_mult"_sym, ParentMode::IncludeParents));
     EXPECT_FALSE(hero.EffectKeys().HasEffect("hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents));
+}
+
+TEST_F(EffectKeyCollectionTest, WhatAHeroAlwaysHasGrowsWithBonusesForTheParty)
+{
+    Hero& hero = GetHero(1001);
+    const Ref<EffectDef> def = EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,50");
+    const Ref<HeroPermanentEffect> permanent = New<HeroPermanentEffect>(1001, "", def);
+    effects.push_back(New<Effect>(Party().Controller(), permanent, def, &hero));
+    Effect& always = *effects.back();
+    always.SetOwner(&hero);
+    always.CheckRequirementsAndApply();
+    const double before = Value(hero, "hero_dps_mod"_sym, 10);
+    Apply("buff_upgrade,100", Party().GetActiveCampaignData(), hero);
+    EXPECT_NEAR(Value(hero, "hero_dps_mod"_sym, 10), before / 1.5 * 2, 1e-9);
 }
 
 TEST_F(EffectKeyCollectionTest, TellsOfEachNameOnceWhenAHeroMoves)
