@@ -333,6 +333,7 @@ void Area::AddQuestGoobers(Monster& monster, const LastHitInfo& blow)
                 gameController.GameInstance().BuffHandler().AddBuffForPickup(*buff), Whole(monster.Position()), 25, 70,
                 0);
 
+    const Ref<AreaLevel> level = areaLevel; // an unwatched party enters the next one as soon as this one is complete
     const std::int32_t multiplier = QuestRewardMultiplier(monster, blow.Hero);
     const bool wanted = (quest.MonsterIDs.Count() == 0 || quest.MonsterIDs.Contains(def->ID)) && def->CountsForQuests
         && !monster.BlockQuestProgress();
@@ -346,8 +347,8 @@ void Area::AddQuestGoobers(Monster& monster, const LastHitInfo& blow)
         break;
     case QuestTypes::Kill:
         if (wanted && !blow.KilledByAreaChange)
-            for (std::int32_t i = 0; i < multiplier && areaLevel->QuestRemaining() > 0; ++i)
-                areaLevel->AddQuestProgress(def->KillQuestMultiplier);
+            for (std::int32_t i = 0; i < multiplier && level->QuestRemaining() > 0; ++i)
+                level->AddQuestProgress(def->KillQuestMultiplier);
         break;
     case QuestTypes::Boss:
         if (areaLevel->QuestRemaining() == 1 && def->Boss && lastBossKilled)
@@ -434,7 +435,8 @@ void Area::SpawnQuestLoot(Monster& monster, std::int32_t amount, std::optional<s
     if (quest.QuestType != QuestTypes::CollectFromMonster)
         amount = areaLevel->SpawnNextQuestLoot(amount);
     const auto aside = [] { return std::trunc(engine::Utils::RandomFloatInRange(-40, 40)); };
-    for (std::int32_t i = 0; i < amount; ++i) {
+    const Ref<AreaLevel> level = areaLevel;
+    for (std::int32_t i = 0; i < amount && !level->IsComplete(); ++i) { // an unwatched party collects them at once
         Vector2 place = Whole(monster.GoldPosition());
         if (i > 0) {
             place.x += aside();

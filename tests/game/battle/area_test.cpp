@@ -164,6 +164,17 @@ TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
     EXPECT_FALSE(witness->known) << "the pool has it again";
 }
 
+// One kill may count for more than the quest still needs.
+TEST_F(AreaTest, BeginsItsQuestAnewForAnUnwatchedParty)
+{
+    BeginWith({.heroes = {{.id = 1001}}});
+    Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "multiply_tagged_monster_quest_rewards",
+"targets": ["active_campaign"], "tag": "beast", "mult": 7})"));
+    GetArea().ActiveMonsters().front()->KillMonster({.ForceKillNow = true});
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
+    EXPECT_EQ(GetArea().GetAreaLevel()->QuestRemaining(), 5);
+}
+
 TEST_F(AreaTest, LeavesBehindWhoJustCame)
 {
     BeginAt(1);
