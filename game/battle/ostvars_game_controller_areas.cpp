@@ -235,8 +235,11 @@ bool OstvarsGameController::CanAutoReset(std::int32_t level) const
 
 void OstvarsGameController::AutoReset()
 {
-    gameInstance.ResetHandler().ForceResetOnceSaved(
-        Bind(this, [this] { return CanAutoReset(ActiveCampaign().HighestAvailableAreaLevel() - 1); }));
+    gameInstance.ResetHandler().ForceResetOnceSaved(Bind(this, [this] {
+        const std::int32_t highest = ActiveCampaign().HighestAvailableAreaLevel();
+        const Ref<AreaLevel> last = GetLevel(highest);
+        return last && CanAutoReset(last->IsComplete() ? highest : highest - 1); // the rules may allow no area after it
+    }));
 }
 
 // --- Buffs that the automation core uses by itself

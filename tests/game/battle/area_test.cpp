@@ -24,6 +24,7 @@
 #include "game/hud/monster_health_bar.h"
 #include "game/hud/notices/cinematic_popup.h"
 #include "game/hud/ui_controller.h"
+#include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/tikkor_core_data.h"
@@ -145,6 +146,7 @@ TEST_F(AreaTest, EndsWhereTheAutomationCoreResetsTheParty)
     goOn(40);
     EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 17);
 
+    Controller().CurrentRules()->MaxAreaAllowed = 17;
     GetArea().GetAreaLevel()->ForceCompleteQuest();
     goOn(0);
     away = false;
