@@ -266,9 +266,13 @@ TEST_F(DisplayNode, MasksCutWhatFollowsThem)
     EXPECT_EQ(At(picture, 25, 25), "FF0000");
     EXPECT_EQ(At(picture, 10, 10), "00FF00");
 
+    const auto part = Box(0, 0, 5, 5, green);
+    box->addChild(part);
+    part->SetMaskedBy(mask, MaskType::Mask); // as it is already
     mask->ClearMask(); // whoever follows it is free again
     picture = Draw();
     EXPECT_EQ(At(picture, 10, 10), "FF0000");
+    EXPECT_EQ(At(picture, 2, 2), "00FF00");
 }
 
 TEST_F(DisplayNode, MasksInsideOthersMayShareALayer)

@@ -147,15 +147,21 @@ MaskedInfo Masked::GetInfoMaskedBy(Drawable* mask, MaskType type)
     return info;
 }
 
-void Masked::RealValueUpdated(const MaskedInfo& before, const MaskedInfo& now)
+// Also follows a mask that it had inherited, since changes of its parent no longer reach it.
+void Masked::SetValue(const MaskedInfo& value)
+{
+    DrawableInheritedProperty::SetValue(value);
+    if (Drawable* mask = manualValue.MaskClip) {
+        Of(*mask).OnIsMaskedChanged.Add(&owner);
+        Mask::Of(*mask).OnIsMaskChanged.Add(&owner);
+    }
+}
+
+void Masked::RealValueUpdated(const MaskedInfo& before, const MaskedInfo&)
 {
     if (Drawable* old = before.MaskClip) {
         Of(*old).OnIsMaskedChanged.Remove(base::Weak<Drawable>(&owner));
         Mask::Of(*old).OnIsMaskChanged.Remove(base::Weak<Drawable>(&owner));
-    }
-    if (Drawable* mask = now.MaskClip; mask && manuallySet) {
-        Of(*mask).OnIsMaskedChanged.Add(&owner);
-        Mask::Of(*mask).OnIsMaskChanged.Add(&owner);
     }
     CallMaskedChanged();
 }

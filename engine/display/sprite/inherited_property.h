@@ -128,6 +128,7 @@ public:
     static MaskedInfo DefaultValue() { return {}; }
     static bool IsClearValue(const MaskedInfo& value) { return !value.Masked && !value.MaskClip; }
     static Masked& Of(Drawable& node);
+    void SetValue(const MaskedInfo& value);
     static MaskedInfo GetInfoMaskedBy(Drawable* mask, MaskType type);
     void RealValueUpdated(const MaskedInfo& before, const MaskedInfo& now);
     void CallMaskedChanged();
