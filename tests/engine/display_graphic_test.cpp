@@ -247,6 +247,13 @@ TEST_F(DisplayGraphic, CharactersMoveTheirPieces)
         node->SetTint(base::Color{0, 1, 0, 1});
         EXPECT_EQ(At(Draw(), 7, 5), "006400") << pages;
         EXPECT_EQ(root->GetTopDrawableUnderCoord(3, height - 5), node) << pages;
+        node->SetAlpha(0.5f);
+        const std::string color = At(Draw(), 7, 5);
+        node->BakeLiveEffects();
+        EXPECT_EQ(At(Draw(), 7, 5), color) << pages << " baked";
+        EXPECT_TRUE(node->HasTempFrame()) << pages;
+        node->RemoveBakedFrame();
+        EXPECT_EQ(At(Draw(), 7, 5), color) << pages << " moving again";
         node->Destroy();
         GraphicFactory::Install(New<GraphicFactory>());
     }

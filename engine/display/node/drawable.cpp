@@ -244,12 +244,15 @@ void Drawable::UpdateSceneObjectActive(bool force)
         events->FireDeactivated();
 }
 
-// Hides all children while a single picture is shown instead.
+// Hides all children and pieces while a single picture is shown instead.
 void Drawable::TemporaryFrameChanged(bool hasTempFrame)
 {
+    const bool below = attachedToRoot && !hasTempFrame;
     for (Drawable* child : GetAllChildren())
         if (child->parent == this)
-            child->SetAttachedToRoot(attachedToRoot && !hasTempFrame);
+            child->SetAttachedToRoot(below);
+    for (const auto& piece : Pieces())
+        piece->SetAttachedToRoot(below);
     if (liveEffects && liveEffects->Count() > 0) {
         if (hasTempFrame)
             liveEffects->TempDisable();
