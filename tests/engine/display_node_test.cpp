@@ -491,6 +491,14 @@ TEST_F(DisplayNode, PicturesOfNodesLookLikeTheNodes)
     node->BakeLiveEffects();
     EXPECT_TRUE(node->HasTempFrame());
     EXPECT_EQ(At(Draw(), 5, 15), color);
+    for (const auto shade : {&Drawable::SetGreyscale, &Drawable::SetHighlight}) {
+        (node->*shade)(true);
+        const std::string shaded = At(Draw(), 5, 15);
+        node->BakeLiveEffects();
+        EXPECT_EQ(At(Draw(), 5, 15), shaded);
+        (node->*shade)(false);
+    }
+    node->BakeLiveEffects();
     node->SetAlpha(1);
     node->SetX(20);
     const auto picture = Draw();

@@ -104,8 +104,8 @@ void Drawable::BakeLiveEffects(bool permanent, std::optional<bool> clipToScreen)
         RemoveAllChildren();
         RemoveAllLiveEffects();
     }
-    sprite->SetTemporaryFrame(
-        info.ScreenRect, SceneObj().World().Inverse(), info.OutputTexture, {0, 0, 1, 1}, sprite->GetFinalColor());
+    sprite->SetTemporaryFrame(info.ScreenRect, SceneObj().World().Inverse(), info.OutputTexture, {0, 0, 1, 1},
+        SimpleSprite::PictureOf::Itself);
 }
 
 void Drawable::RemoveBakedFrame()

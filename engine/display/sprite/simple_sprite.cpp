@@ -264,7 +264,7 @@ base::Rect SimpleSprite::CalculateVerticesRect() const
 }
 
 void SimpleSprite::SetTemporaryFrame(const base::Rect& bounds, const base::Matrix& transform,
-    platform::Texture* texture, const base::Rect& uv, const base::Color& contained)
+    platform::Texture* texture, const base::Rect& uv, PictureOf content)
 {
     const bool isFirst = !temporary;
     EndTemporaryFrame(false);
@@ -272,11 +272,13 @@ void SimpleSprite::SetTemporaryFrame(const base::Rect& bounds, const base::Matri
 
     MaterialParameters wanted = parameters;
     wanted.Texture = texture;
+    if (content == PictureOf::Itself)
+        wanted.Grayscale = wanted.Highlight = false;
     temporary = base::New<TemporaryFrame>();
     temporary->Mesh = sceneObj->GetMesh();
     temporary->Material = sceneObj->GetMaterial();
     temporary->WasVisible = sceneObj->MeshVisible();
-    temporary->Contained = contained;
+    temporary->Contained = content == PictureOf::Itself ? GetFinalColor() : base::Color::White;
     temporary->ShownWith = MaterialCache::Instance().GetCachedTempMaterial(wanted);
 
     base::Vector3 corners[]{{bounds.x, bounds.Bottom(), 0}, {bounds.x, bounds.y, 0}, {bounds.Right(), bounds.y, 0},

@@ -131,9 +131,10 @@ public:
 
     // --- Temporary frame: replaces everything by one picture, until something else is shown
 
-    // `contained`: tint and alpha that are already part of the picture.
+    // A picture of the sprite itself already contains its tint, alpha and shades.
+    enum class PictureOf : std::uint8_t { Anything, Itself };
     void SetTemporaryFrame(const base::Rect& bounds, const base::Matrix& transform, platform::Texture* texture,
-        const base::Rect& uv, const base::Color& contained = base::Color::White);
+        const base::Rect& uv, PictureOf content = PictureOf::Anything);
     void RemoveTemporaryFrame();
     bool HasTempFrame() const { return temporary; }
     base::Event<void(bool)> OnTemporaryFrameChanged;
