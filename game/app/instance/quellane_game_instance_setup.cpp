@@ -159,6 +159,7 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
     }
     mode = GameInstanceMode::Foreground; // the account isn't saved while its party catches up
     LeaveCatchUp(*offlineHandler);
+    ClearHeadlessGameMode(false);
     UserData::Instance().SaveHandler().ResumeAutoSaves(*this);
     // The map can't be closed: there is no battle to go back to.
     GameDialogs::Instance().ShowCampaignMapDialog(controller, objectiveHandler, {}, false);

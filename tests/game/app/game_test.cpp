@@ -141,6 +141,8 @@ struct WholeGame : BattleWorld {
         party.Set("seconds_since_last_save"_sym, away);
         party.Set("offline_progress_required"_sym, away > 0);
         party.Set("has_unseen_offline_progress"_sym, hasWon);
+        if (isOnMap)
+            party.Set("current_adventure_id"_sym, 0);
         if (area)
             for (const Symbol key : {"current_area"_sym, "highest_area"_sym})
                 party.Set(key, *area);
@@ -243,7 +245,8 @@ struct WholeGame : BattleWorld {
     std::string_view missing; // a table
     std::string_view favors = "{}", convertedFavors; // of the account, and once one is converted
     std::optional<std::int64_t> session; // the number of the one that plays; without it all may
-    bool refuses = false, hasWon = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
+    bool refuses = false, hasWon = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false,
+         isOnMap = false;
     tests::ServerAnswers server{[this](std::string_view call, std::string_view url) { return Answer(call, url); }};
     Game& game = Game::Instance();
 };
@@ -960,6 +963,24 @@ TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
     UserData::Instance().SaveAccountAndParties({.Done = Told()});
     Pass(1);
     EXPECT_EQ(told, "+");
+}
+
+// Another device has completed the adventure.
+TEST_F(WholeGame, ShowsTheMapIfTheAccountIsReadWhileACatchUpIsSaved)
+{
+    away = 3600;
+    Begin();
+    lost = "saveuserdetails";
+    const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    Await([&] {
+        Pass(10);
+        return !party.OfflineHandler()->Running();
+    });
+    lost = {};
+    isOnMap = true;
+    game.ClearAndReloadOnNextUpdate = true;
+    Await([&] { return party.State() == InstanceState::WorldMap; });
+    EXPECT_FALSE(party.IsHeadless()) << "or nobody could click on it";
 }
 
 // An automation core's restart may leave hours of the time away.
