@@ -257,7 +257,7 @@ void ConsoleMenuDisplay::RemoveEnded()
                 [&](const auto& sale) { return sale->TimeLeft.Active() && isOf(sale->SaleID); });
         case Type::Custom:
             return std::ranges::none_of(user.DynamicDialogHandler().Notifications(),
-                [&item](const auto& info) { return info->Identifier == item.Key(); });
+                [&item](const auto& info) { return info->MenuKey() == item.Key(); });
         case Type::Stream:
             return !user.StreamHandler().Def() || !user.StreamHandler().Def()->Active();
         default:
@@ -305,7 +305,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddCustomNotification(
     CustomNotificationInfo& info, Callback<void(CustomNotificationInfo&)> clicked)
 {
     return Add({.Type = Type::Custom,
-        .Key = info.Identifier,
+        .Key = info.MenuKey(),
         .Name = info.Name,
         .PictureID = info.ConsoleGraphicID,
         .Open = Bind(this, [info = Ref(&info), clicked] { clicked(*info); })});

@@ -15,6 +15,7 @@ class ConsoleMenuDisplay : public ConsoleRow
 public:
     explicit ConsoleMenuDisplay(OstvarsGameController*);
     void Init(); // shows the account's present state
+    void RemoveEnded(); // what the account no longer has
     void Clear(); // of the party's events
     std::vector<ConsoleTile*> Tiles() const override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
@@ -44,7 +45,6 @@ private:
     struct Feature;
     static std::span<const Feature> Features();
     void AddFeature(ConsoleMenuType);
-    void RemoveEnded(); // also notices that the server took back
     void AddEvents();
     void AddSales();
     ConsoleMenuItem* Find(ConsoleMenuType, std::optional<std::string_view> key) const; // without a key the first

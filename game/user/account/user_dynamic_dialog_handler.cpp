@@ -1,5 +1,6 @@
 #include "game/user/account/user_dynamic_dialog_handler.h"
 
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -26,6 +27,11 @@ CustomNotificationInfo::CustomNotificationInfo(const Json& record)
 {
 }
 
+std::string CustomNotificationInfo::MenuKey() const
+{
+    return base::Concat(Identifier, "\n", Name, "\n", Dialog, "\n", ConsoleGraphicID);
+}
+
 void UserDynamicDialogHandler::ReadData(const Json& details)
 {
     notifications.clear();
@@ -41,6 +47,8 @@ void UserDynamicDialogHandler::InstanceActivated(QuellaneGameInstance& party)
     shown.clear();
     shownInMenu.clear();
     ConsoleMenuDisplay* const menu = engine::IsConsole() ? ConsoleMenuOf(party) : nullptr;
+    if (menu)
+        menu->RemoveEnded();
     for (const Ref<CustomNotificationInfo>& info : notifications) {
         if (menu) {
             shownInMenu.emplace_back(info->Identifier,

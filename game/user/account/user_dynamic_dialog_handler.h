@@ -15,6 +15,7 @@ class CustomNotificationInfo : public base::Object
 {
 public:
     explicit CustomNotificationInfo(const Json& record);
+    std::string MenuKey() const; // another one when what the menu shows or opens has changed
 
     std::string Identifier;
     std::string Name;

@@ -143,7 +143,7 @@ TEST_F(ConsoleMenu, DropsAnOfferThatEndedWhileAnotherPartyWasShown)
 TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
 {
     UserDynamicDialogHandler& notices = UserData::Instance().DynamicDialogHandler();
-    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    const ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
     const Json account = *Json::Parse(R"({"custom_notifications": [{"identifier": "code"}]})");
     notices.ReadData(account);
     notices.InstanceActivated(Party());
@@ -151,10 +151,12 @@ TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
     ASSERT_TRUE(shown);
     notices.ReadData(account);
     notices.InstanceActivated(Party());
-    row.Init();
     EXPECT_EQ(row.GetMenuItem(ConsoleMenuType::Custom), shown) << "the player may have selected it";
+    notices.ReadData(*Json::Parse(R"({"custom_notifications": [{"identifier": "code", "dialog": "other"}]})"));
+    notices.InstanceActivated(Party());
+    EXPECT_NE(row.GetMenuItem(ConsoleMenuType::Custom), shown) << "it would open the old dialog";
     notices.ReadData({});
-    row.Init();
+    notices.InstanceActivated(Party());
     EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Custom));
 }
 
