@@ -112,6 +112,9 @@ std::string ObjectiveCondition::GetString(QuellaneGameInstance& party) const
         return Text("complete_area"_sym, "Complete Area $areaNumber", {{"$areaNumber", AreaLevel}});
     if (Condition != ConditionType::DistractionsClicked)
         return {};
+    if (TargetDistractionCount == 1)
+        return ConditionMet(party) ? Text("click_1_distraction_complete"_sym, "Click 1 Distraction")
+                                   : Text("click_1_distraction_incomplete"_sym, "Click 1 Distraction (0/1)");
     const std::optional<std::int32_t> clicked = DistractionsClicked(party);
     const std::string text = ConditionMet(party)
         ? Text("click_distractions_complete"_sym, "Click $targetDistractionCount Distractions")

@@ -14,10 +14,10 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/descriptions/description_keywords.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/game_text.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -189,8 +189,9 @@ std::string OrdersDemandHandler::GetCooldownDesc() const
     if (!cooldown.Active())
         return "";
     return "\n"
-        + Text(
-            "next_cooldown"_sym, "Next cooldown: $timeRemaining seconds", {{"$timeRemaining", WholeSeconds(cooldown)}});
+        + DescriptionKeywords::Count(WholeSeconds(cooldown),
+            {"next_cooldown_1_second"_sym, "Next cooldown: 1 second", "next_cooldown"_sym,
+                "Next cooldown: $timeRemaining seconds", "$timeRemaining"});
 }
 
 std::string OrdersDemandHandler::GetUnflinchingHatredDesc() const
@@ -198,12 +199,15 @@ std::string OrdersDemandHandler::GetUnflinchingHatredDesc() const
     std::string text;
     if (embodiment.Active())
         text += "\n"
-            + Text("orders_demand_desc_1"_sym, "Buffing Embodiment of the Law for $timeRemaining seconds",
-                {{"$timeRemaining", WholeSeconds(embodiment)}});
+            + DescriptionKeywords::Count(WholeSeconds(embodiment),
+                {"orders_demand_desc_1_1_second"_sym, "Buffing Embodiment of the Law for 1 second",
+                    "orders_demand_desc_1"_sym, "Buffing Embodiment of the Law for $timeRemaining seconds",
+                    "$timeRemaining"});
     if (demand.Active())
         text += "\n"
-            + Text("orders_demand_desc_2"_sym, "Buffing Order's Demand for $timeRemaining seconds",
-                {{"$timeRemaining", WholeSeconds(demand)}});
+            + DescriptionKeywords::Count(WholeSeconds(demand),
+                {"orders_demand_desc_2_1_second"_sym, "Buffing Order's Demand for 1 second", "orders_demand_desc_2"_sym,
+                    "Buffing Order's Demand for $timeRemaining seconds", "$timeRemaining"});
     return text;
 }
 

@@ -9,8 +9,8 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/descriptions/description_keywords.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/game_text.h"
 #include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
@@ -126,8 +126,9 @@ std::string TimeScaleWhenNotAttackedHandler::GetTimeUntilActiveDesc() const
 {
     if (isFaster)
         return "";
-    return Text("time_until_active"_sym, "Time until active: $timeLeft seconds",
-        {{"$timeLeft", static_cast<std::int32_t>(Delay() - quietFor)}});
+    return DescriptionKeywords::Count(static_cast<std::int32_t>(Delay() - quietFor),
+        {"time_until_active_1_second"_sym, "Time until active: 1 second", "time_until_active"_sym,
+            "Time until active: $timeLeft seconds", "$timeLeft"});
 }
 
 }

@@ -13,9 +13,9 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/descriptions/description_keywords.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/game_text.h"
 
 namespace game
 {
@@ -74,8 +74,9 @@ std::string TorvikaExplosiveArrowHandler::GetCooldownDesc() const
     double least = std::numeric_limits<double>::max();
     for (const auto& [monster, left] : secondsLeft)
         least = std::min(least, left);
-    return Text("next_cooldown"_sym, "Next cooldown: $timeRemaining seconds",
-        {{"$timeRemaining", static_cast<std::int32_t>(least)}});
+    return DescriptionKeywords::Count(static_cast<std::int32_t>(least),
+        {"next_cooldown_1_second"_sym, "Next cooldown: 1 second", "next_cooldown"_sym,
+            "Next cooldown: $timeRemaining seconds", "$timeRemaining"});
 }
 
 }

@@ -14,9 +14,9 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/descriptions/description_keywords.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/game_text.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -51,8 +51,9 @@ void HobbelgrundsSpikeyHandler::RemoveEffect()
 
 std::string HobbelgrundsSpikeyHandler::GetCooldownDesc() const
 {
-    return Text("seconds_until_next_reduction"_sym, "$timeLeft seconds until next reduction",
-        {{"$timeLeft", base::ToInt32(base::RoundEven(reduction.TimeLeft()))}});
+    return DescriptionKeywords::Count(base::ToInt32(base::RoundEven(reduction.TimeLeft())),
+        {"1_second_until_next_reduction"_sym, "1 second until next reduction", "seconds_until_next_reduction"_sym,
+            "$timeLeft seconds until next reduction", "$timeLeft"});
 }
 
 // --- The stacks
