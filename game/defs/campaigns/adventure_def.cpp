@@ -18,6 +18,7 @@
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -288,7 +289,10 @@ Ref<GameRules> AdventureDef::GetGameRules(PatronDef* patron, std::int32_t) const
     rules->ReadGameChanges(GameChanges, Name);
     if (!AllowEmergence)
         return rules;
-    if (const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEmergenceEvent()) {
+    const UserData& user = UserData::Instance();
+    const SpecialEventHandler* const event = user.SpecialEvents().GetActiveEmergenceEvent();
+    // Players who have never reset don't see it, but UserSpecialEvents drops it only after the first rules are made.
+    if (event && (event->IsMiniEvent || user.StatHandler().Resets > 0)) {
         rules->ReadGameChanges(event->EmergenceEventGameChanges, event->Name);
         rules->ReadGameChanges(event->GetEmergenceEventGameChangesForDay(event->CurrentDay()), event->Name);
     }

@@ -11,6 +11,10 @@
 #include "game/defs/campaigns/map_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "game/widgets/ui_constants.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -51,7 +55,7 @@ struct AdventureTest : testing::Test {
                     "costs": [{"cost": "gold", "amount": 5}]},
                 {"id": 11, "campaign_id": 1, "location_id": 2, "variant_adventure_id": 10, "name": "Wetter"},
                 {"id": 12, "campaign_id": 1, "location_id": 1, "variant_adventure_id": 10, "repeatable": 1,
-                    "name": "Free Play"},
+                    "name": "Free Play", "allow_emergence": true},
                 {"id": 13, "campaign_id": 1, "location_id": 9, "variant_adventure_id": 10,
                     "costs": [{"cost": "event_tokens", "event_id": 3, "amount": 9},
                         {"cost": "event_tokens", "event_id": 4, "amount": 2500}]}]})")
@@ -82,6 +86,17 @@ TEST_F(AdventureTest, KnowsItsVariants)
     EXPECT_THAT(IDs(Get(11).Series()), ElementsAre(11, 13, 10));
     EXPECT_EQ(Get(12).DisplayName(nullptr), "Wet Boots - Free Play");
     EXPECT_EQ(Get(11).DisplayName(nullptr), "Wetter");
+}
+
+TEST_F(AdventureTest, HasTheRulesOfAnEventForThoseWhoSeeIt)
+{
+    UserData& user = UserData::Instance();
+    user.SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{
+        "event_id": 1, "event_instance": 1, "active": 1, "ends_in": 9000, "user_data": {}, "details": {
+            "is_emergence_event": true, "game_changes": [{"type": "dont_show_objective"}]}}]})"));
+    EXPECT_FALSE(Get(12).GetGameRules(nullptr)->DontShowObjective) << "players who have never reset see no events";
+    user.StatHandler().Resets = 1;
+    EXPECT_TRUE(Get(12).GetGameRules(nullptr)->DontShowObjective);
 }
 
 TEST_F(AdventureTest, ACampaignsCopyHasAPartysProgress)
