@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/text_defines.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/data/game_data.h"
 #include "engine/foundation/engine_settings.h"
@@ -363,8 +364,9 @@ void UserData::InitActive()
     for (UserDataHandler* const handler : dataHandlers)
         handler->InitActive();
     inited = true;
+    // A change between mouse and gamepad may have replaced the parties since.
     for (const auto& [party, answer] : std::exchange(savedActions, {}))
-        ReadActions(party, answer);
+        ReadActions(engine::Utils::Contains(Game::Instance().GameInstances(), party) ? party : nullptr, answer);
     eventDispatcher->FireUserDataInitActiveComplete();
 }
 
