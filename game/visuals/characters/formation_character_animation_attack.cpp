@@ -205,6 +205,12 @@ std::int32_t FormationCharacterAnimationAttack::GetShootFrame(const AttackFrameS
     return ofSkin >= 0 ? ofSkin : frames.ShootFrame;
 }
 
+void FormationCharacterAnimationAttack::StandStill()
+{
+    Graphic().SetSequence(sequencesDef->Idle());
+    Graphic().gotoAndStop(0);
+}
+
 // A graphic that hasn't come yet counts the frames that the attack names, so that its hits land all the same.
 std::int32_t FormationCharacterAnimationAttack::LastFrame(const AttackFrameSequence& frames) const
 {

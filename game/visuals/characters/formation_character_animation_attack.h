@@ -74,6 +74,7 @@ protected:
     virtual std::int32_t GetSpecialUltimateSequence() const { return -1; } // instead of the usual one, if not −1
     std::int32_t GetAnimationDrawableSequence(const AttackFrameSequence&) const;
     std::int32_t GetShootFrame(const AttackFrameSequence&) const;
+    void StandStill(); // shows the first frame of the idle sequence
     // Besides the usual keys "hit" and "hit+0.25": so many seconds after DoDamageFinished.
     void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
         std::string_view prefix = {}) override;

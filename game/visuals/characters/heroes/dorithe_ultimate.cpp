@@ -8,7 +8,6 @@
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target_source.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
@@ -73,8 +72,7 @@ void FormationCharacterAnimationDoritheUltimate::LookBack()
 
 void FormationCharacterAnimationDoritheUltimate::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationDashThrough::StopInternal();
 }
 

@@ -109,8 +109,7 @@ void FormationCharacterAnimationFeswickUltimate::JumpHome()
 
 void FormationCharacterAnimationFeswickUltimate::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

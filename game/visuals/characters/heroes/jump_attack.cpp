@@ -226,8 +226,7 @@ void FormationCharacterAnimationJumpAttack::AddFrameEvent(const AttackFrameSeque
 
 void FormationCharacterAnimationJumpAttack::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

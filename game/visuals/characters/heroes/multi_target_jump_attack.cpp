@@ -147,8 +147,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::Finish()
 
 void FormationCharacterAnimationMultiTargetJumpAttack::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

@@ -27,8 +27,7 @@ void FormationCharacterAnimationOmbriscaUltimate::Start(const AttackRun& run)
 
 void FormationCharacterAnimationOmbriscaUltimate::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

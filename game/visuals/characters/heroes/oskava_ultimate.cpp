@@ -5,7 +5,6 @@
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target_source.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
@@ -71,8 +70,7 @@ void FormationCharacterAnimationOskavaUltimate::ShowWave()
 
 void FormationCharacterAnimationOskavaUltimate::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

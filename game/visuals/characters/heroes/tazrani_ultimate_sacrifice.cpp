@@ -36,8 +36,7 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
 
 void FormationCharacterAnimationTazraniUltimateSacrifice::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

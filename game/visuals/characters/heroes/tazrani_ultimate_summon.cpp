@@ -21,8 +21,7 @@ void FormationCharacterAnimationTazraniUltimateSummon::Start(const AttackRun& ru
 
 void FormationCharacterAnimationTazraniUltimateSummon::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

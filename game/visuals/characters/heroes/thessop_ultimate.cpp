@@ -64,8 +64,7 @@ void FormationCharacterAnimationThessopUltimate::Start(const AttackRun& run)
 
 void FormationCharacterAnimationThessopUltimate::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

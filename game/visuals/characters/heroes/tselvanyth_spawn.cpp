@@ -4,7 +4,6 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
@@ -24,8 +23,7 @@ void FormationCharacterAnimationTselvanythSpawn::Start(const AttackRun& run)
 void FormationCharacterAnimationTselvanythSpawn::Played()
 {
     played = true;
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     CheckFinished();
 }
 
@@ -79,8 +77,7 @@ void FormationCharacterAnimationTselvanythSpawn::StopInternal()
 {
     if (Active() && !sent)
         SendPanther();
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     FormationCharacterAnimationAttack::StopInternal();
 }
 

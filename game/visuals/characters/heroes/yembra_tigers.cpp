@@ -5,7 +5,6 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/defs/heroes/animation_sequences_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -51,8 +50,7 @@ void FormationCharacterAnimationYembraTigers::Played()
 {
     played = true;
     SetMasked(true);
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     CheckFinished();
 }
 
@@ -118,8 +116,7 @@ void FormationCharacterAnimationYembraTigers::Leap(
 // An interruption doesn't keep the tigers back.
 void FormationCharacterAnimationYembraTigers::StopInternal()
 {
-    Graphic().SetSequence(sequencesDef->Idle());
-    Graphic().gotoAndStop(0);
+    StandStill();
     if (const FormationSlot* const slot = character->ParentSlot())
         for (std::int32_t index = 0; index < std::ssize(slot->CompanionGraphics()); ++index)
             CallTiger(index);
