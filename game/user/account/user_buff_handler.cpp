@@ -138,7 +138,8 @@ void UserBuffHandler::TellChange(BuffDef& buff, std::int32_t change)
     ParentUser().IsDirty = true;
     UserEventDispatcher& events = ParentUser().EventDispatcher();
     events.FireBuffInventoryUpdated();
-    events.FireBuffInventoryChanged(buff, change);
+    if (change != 0)
+        events.FireBuffInventoryChanged(buff, change);
 }
 
 // The server takes a potion for all parties by a call of its own, the others with the next save.
@@ -184,15 +185,16 @@ void UserBuffHandler::AddBuffInventory(std::int32_t id, std::int32_t amount)
     TellChange(*buff, amount);
 }
 
-void UserBuffHandler::Take(BuffDef& buff, const QuellaneGameInstance* party)
+std::int32_t UserBuffHandler::Take(BuffDef& buff, const QuellaneGameInstance* party)
 {
     // A potion for all parties is taken by a call of its own.
     if (party && party->InOfflineProgress() && !buff.AllInstanceBuff) {
         ++BackgroundProgressPotionCache[party->GameInstanceId()][buff.ID];
-        return;
+        return 0;
     }
     buff.SetInventoryAmount(buff.InventoryAmount() - 1);
     uses.push_back({buff.ID, ++lastUseNumber});
+    return -1;
 }
 
 void UserBuffHandler::TakeReserved(std::int32_t partyID)
@@ -208,10 +210,11 @@ bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id, const QuellaneGa
     const Ref<BuffDef> buff = Find(id);
     if (!buff || GetUnreservedAmount(id) < 1)
         return false;
-    Take(*buff, party);
+    const std::int32_t change = Take(*buff, party);
     lastBuffUsedID = id;
     ParentUser().IsDirty = true;
-    ParentUser().EventDispatcher().FireBuffInventoryChanged(*buff, -1);
+    if (change != 0)
+        ParentUser().EventDispatcher().FireBuffInventoryChanged(*buff, change);
     return true;
 }
 
@@ -229,8 +232,7 @@ bool UserBuffHandler::UserActivateBuff(OstvarsGameController& controller, std::i
             || (buff->LastsUntilReset() && running.GetActiveBuff(id)))
             return false;
         lastBuffUsedID = id;
-        if (takesIt)
-            Take(*buff, &controller.GameInstance());
+        const std::int32_t change = takesIt ? Take(*buff, &controller.GameInstance()) : 0;
         if (applyEffect) {
             if (buff->IsInstant())
                 running.ActivateInstantBuff(*buff, true);
@@ -238,7 +240,7 @@ bool UserBuffHandler::UserActivateBuff(OstvarsGameController& controller, std::i
                 running.ActivateUserBuff(*buff);
         }
         if (takesIt)
-            TellChange(*buff, -1);
+            TellChange(*buff, change);
     }
     if (buff->AllInstanceBuff) {
         if (applyEffect && !buff->IsInstant())

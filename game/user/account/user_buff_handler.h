@@ -60,9 +60,10 @@ private:
     BuffDef* Find(std::int32_t id) const;
     std::int32_t WithoutUnsavedUses(const BuffDef&, std::int32_t serverCount, std::int32_t lastBooked) const;
     std::int32_t ReservedButBooked(std::int32_t id, const Json& runNumbers) const;
-    void Take(BuffDef&, const QuellaneGameInstance* party);
+    // Returns the change of the inventory: none during a catch-up, whose potions are taken once it is saved.
+    std::int32_t Take(BuffDef&, const QuellaneGameInstance* party);
     void ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef&, std::int32_t amount);
-    void TellChange(BuffDef&, std::int32_t change);
+    void TellChange(BuffDef&, std::int32_t change); // 0: only what is reserved has changed
     void BuffChanged(); // amount or stacks of a buff that the account was read with
 
     std::vector<Ref<BuffDef>> buffs;

@@ -276,8 +276,13 @@ TEST_F(BackgroundProgress, LetsACatchUpEndThoughAnotherSaveIsTriedAgain)
 // The party is caught up again, and drinks them then.
 TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
 {
+    struct Quest : base::Object {
+        std::int32_t Drunk = 0;
+        void Changed(BuffDef&, std::int32_t change) { Drunk -= change; }
+    } quest;
     UserBuffHandler& potions = UserData::Instance().BuffHandler();
     potions.SetBuffInventoryCount(3, 10);
+    UserData::Instance().EventDispatcher().BuffInventoryChanged.Add(Bind<&Quest::Changed>(&quest));
     UserInstanceData& own = *Party().InstanceUserData();
     for (const bool lost : {true, false}) {
         fails = lost;
@@ -290,6 +295,7 @@ TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
         own.OfflineProgressDone(StopReason::RanFullTime, {});
         Pass(1);
         EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 8);
+        EXPECT_EQ(quest.Drunk, lost ? 0 : 2) << "each counts once";
         UserData::Instance().SaveHandler().ResetData(true); // the account is read anew
     }
     BeginCatchUp(3600);
