@@ -24,6 +24,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/challenge_set_stats.h"
@@ -222,8 +223,8 @@ void ChallengeSetStats::CountUltimates(QuellaneGameInstance& party, std::int32_t
         const std::int32_t* const seat = familiar->Assignment == AssignmentType::UltimateSpecific
             ? familiar->AssignmentSlots.Find(party.GameInstanceId())
             : nullptr;
-        const Hero* const hero = seat ? UserData::Instance().HeroHandler().GetSeatedHeroBySeatID(*seat) : nullptr;
-        if (hero && hero->UltimateAttack())
+        const Hero* const hero = seat ? party.HeroHandler().GetHeroInSeat(*seat) : nullptr;
+        if (hero && !hero->Benched() && hero->UltimateAttack())
             uses[hero->Def().ID] += most(*hero);
     }
     std::vector<Hero*> others = FormationOf(party).GetNonEscortHeroes();
