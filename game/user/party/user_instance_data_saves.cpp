@@ -24,6 +24,7 @@
 #include "game/user/features/user_reset_upgrade_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/stats/challenge_set.h"
 #include "game/user/stats/update_function.h"
 #include "game/user/stats/user_stat_handler.h"
 
@@ -310,6 +311,9 @@ void UserInstanceData::ReadAccountAnew()
     assignedGameInstance->ClearAndReloadOnNextUpdate = false; // it comes with the account
     Game::Instance().StandStillUntilReloaded();
     Game::Instance().ClearAndReloadOnNextUpdate = true;
+    // Quests keep the higher value when they are read, and would count the time away twice.
+    for (const Ref<ChallengeSet>& set : UserData::Instance().ChallengeHandler().ActiveChallengeSets())
+        set->GetStats().Clear();
 }
 
 void UserInstanceData::OfflineProgressCallsCompleted(const Callback<void()>& done)

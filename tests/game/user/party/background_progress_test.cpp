@@ -11,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
@@ -18,6 +19,7 @@
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/stats/challenge_set.h"
 #include "game/user/stats/update_function.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_world.h"
@@ -31,7 +33,7 @@ struct BackgroundProgress : BattleWorld {
     BackgroundProgress()
     {
         Define(R"({"buff_defines": [{"id": 3, "name": "Small", "duration": 60}],
-            "reset_currency_defines": [{"id": 1}]})");
+            "reset_currency_defines": [{"id": 1}], "challenge_set_defines": [{"id": 7}]})");
         Begin({.heroes = {{.id = 1001}}});
         GameSettings::Instance().UseMovedBGProgress = false;
         record = UserData::Instance().SetInstanceData(
@@ -513,14 +515,22 @@ TEST_F(BackgroundProgress, EndsACatchUpInEveryCase)
 // their old levels.
 TEST_F(BackgroundProgress, ReadsTheAccountAnewWhenACatchUpIsNotKept)
 {
+    UserChallengeHandler& quests = UserData::Instance().ChallengeHandler();
+    const auto readQuests = [&quests] {
+        quests.ReadData(
+            *Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 7, "user_data": {"stats": {"kills": "20"}}}]})"));
+        return quests.GetChallengeSetByID(7);
+    };
     bool& readsAnew = Game::Instance().ClearAndReloadOnNextUpdate;
     UserInstanceData& own = *Party().InstanceUserData();
     for (const bool lost : {false, true}) {
         fails = lost;
         own.SetActive(Party());
+        readQuests()->GetStats()["kills"_sym] = 50; // with those of the catch-up
         own.OfflineProgressDone(StopReason::RanFullTime, {});
         Pass(1);
         EXPECT_EQ(std::exchange(readsAnew, false), lost);
+        EXPECT_EQ(readQuests()->GetStats().Get("kills"_sym), lost ? 20 : 50);
     }
     base::Log::TakeWarnings({"failed: no"});
 }
