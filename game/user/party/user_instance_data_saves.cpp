@@ -313,7 +313,7 @@ void UserInstanceData::ReadAccountAnew()
     Game::Instance().ClearAndReloadOnNextUpdate = true;
     // Quests keep the higher value when they are read, and would count the time away twice.
     for (const Ref<ChallengeSet>& set : UserData::Instance().ChallengeHandler().ActiveChallengeSets())
-        set->GetStats().Clear();
+        set->ForgetProgress();
 }
 
 void UserInstanceData::OfflineProgressCallsCompleted(const Callback<void()>& done)

@@ -209,6 +209,11 @@ void ChallengeSet::UpdateUserStatValue(std::int32_t challengeID, Quad value, boo
         stats->UpdateUserStatValue(*challenge, value, saveIfCompleted);
 }
 
+void ChallengeSet::ForgetProgress()
+{
+    stats->ForgetProgress();
+}
+
 void ChallengeSet::InstanceActivated(QuellaneGameInstance& party)
 {
     stats->InstanceActivated(party);

@@ -39,6 +39,7 @@ public:
     void UpdateAvailableMilestonelChallenges(std::span<const std::int32_t> ids);
     void UpdateAvailableBonusSeasonChallenges(std::span<const std::int32_t> ids);
     void PopNotification(std::string_view notification); // patron sets only
+    void ForgetProgress(); // until the next reading
 
     // --- For the challenge handler
 

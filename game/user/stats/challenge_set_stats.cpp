@@ -108,6 +108,13 @@ void ChallengeSetStats::Clear()
     challengesByRefStat.Clear();
 }
 
+void ChallengeSetStats::ForgetProgress()
+{
+    valuesByUserStat.Clear();
+    rolloverChallenges.clear();
+    set.OnChallengeCompleteSaved.Remove(Bind<&ChallengeSetStats::RolloverChallengeProgress>(this));
+}
+
 void ChallengeSetStats::InstanceActivated(QuellaneGameInstance& party)
 {
     events->AddParty(party.Events());

@@ -32,6 +32,7 @@ public:
 
     void Activate(const Dictionary<Symbol, Quad>& saved); // no value gets lower by it
     void Clear(); // values stay
+    void ForgetProgress(); // also what completed challenges had too much
     void AddStatInstanceListener(ChallengeDef&); // an inactive one gets its value, but makes no progress
     void RemoveStatInstanceListener(ChallengeDef&);
     Dictionary<Symbol, Quad>& GetInstanceStatValues() { return valuesByUserStat; }
