@@ -8,6 +8,7 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/formation/formation_slot_arrow_generator.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_card.h"
@@ -175,6 +176,16 @@ TutorialClip FieldedHero(UIController& hud, const NameAndParams& clip)
     return slot ? TutorialClip{&slot->HeroGraphic(), Rect{0, -faceHeight, 64, 64}} : TutorialClip();
 }
 
+// Only while arrows show whom the hero helps.
+TutorialClip HeroArrows(UIController& hud, const NameAndParams& clip)
+{
+    const Formation& formation = hud.GameController()->GetFormation();
+    const FormationSlot* const slot = formation.GetSlotByHeroID(clip.Int(0));
+    const bool shown
+        = slot && (formation.DraggingSlot() == slot || formation.ShownArrows() == &slot->FormationAbilityArrows());
+    return shown ? FieldedHero(hud, clip) : TutorialClip();
+}
+
 DPSBoxMenu& Menu(UIController& hud)
 {
     return hud.GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
@@ -257,6 +268,7 @@ const Dictionary<Symbol, Finder>& Finders()
             }},
         {"formation_slot"_sym, FormationSlotClip},
         {"fielded_hero"_sym, FieldedHero},
+        {"hero_arrows"_sym, HeroArrows},
         {"ground"_sym,
             [](UIController& hud, const NameAndParams&) {
                 return TutorialClip{&hud.GameController()->GetArea().AreaClickRegion()};
