@@ -321,6 +321,8 @@ void ChallengeSetStats::UpdateStatValueOnCommit(Symbol userStat, Quad value, Upd
         return;
     *held = Combine(function, *held, value);
     base::Log::Info(base::Concat("Updating ", userStat, " on commital of background instance data"));
+    if (perInstanceValuesByUserStat.Contains(userStat))
+        return; // quests show the best party's value, not the sum
     // The next count completes what has reached its goal, and hands on the surplus.
     if (const Ref<ChallengeDef> challenge = FindActive(userStat); challenge && *held < challenge->Goal()) {
         challenge->SetUserStatValue(*held);

@@ -136,6 +136,8 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     set->UpdateStatValueOnCommit("s9"_sym, 10, UpdateFunction::INC, 0);
     EXPECT_TRUE(set->GetStats().Get("s1"_sym) == 35 && !set->GetStats().Contains("s9"_sym));
     EXPECT_EQ(Values(*set).front(), 35);
+    set->UpdateStatValueOnCommit("s5"_sym, 3, UpdateFunction::INC, 0);
+    EXPECT_EQ(Values(*set).back(), 0) << "only the best party counts";
     set->ReadData(*Json::Parse(R"({"user_data": {"stats": {"s1": 30}}})")); // saved before
     EXPECT_EQ(Values(*set).front(), 35);
     account.FireGemsSpent(1);
