@@ -34,7 +34,7 @@ public:
     JSONRequestBase();
 
     bool IncludeDefaults = true; // the parameters that every call has
-    bool ShowErrors = true; // false: nobody hears of a refused answer, not even who asked
+    bool ShowErrors = true; // false: nobody hears of a failure, and who asked only if it AlwaysCallsBack
     bool AlwaysCallsBack = false; // also after the failures that only a restart ends
     Callback<void()> SpecialTimeoutCallback; // instead of the other callback when the last attempt has timed out
     Dictionary<std::string, std::string> Variables; // the parameters, in the order in which they are sent

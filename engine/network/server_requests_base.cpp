@@ -80,6 +80,8 @@ void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const Reques
     }
     if (request.ShowErrors)
         Failed(request, answer, done);
+    else if (request.AlwaysCallsBack)
+        done({});
 }
 
 // Also sends the call to the new server. False if it can't be followed.

@@ -54,6 +54,7 @@ bool ServerRequests::ReportException(std::string_view type, std::string_view mes
     ServerCall report("reportException");
     report.Request().ShowErrors = false; // nor does the player wait for it: it may be about a server that is away
     report.AsForm()
+        .AlwaysCallsBack()
         .With("exception", repeated + text)
         .With("details", Game::Instance().GetGameInstanceDetailsForException())
         .With("type", type)

@@ -247,7 +247,10 @@ TEST_F(RealServer, ReportsErrorsWithoutThePlayer)
     for (const char* plan : {R"("hang":true,"times":3)", R"("drop":true,"times":4)",
              R"("answer":{"success":false,"failure_reason":"Outdated instance id"})"}) {
         Control("next", base::Concat(R"({"call":"reportException",)", plan, "}"));
-        Ask([&](RequestResponse) { calls.ReportException("exception", base::Concat("failure ", ++number), {}); }, 1);
+        const auto report = [&](RequestResponse done) {
+            calls.ReportException("exception", base::Concat("failure ", ++number), done);
+        };
+        EXPECT_EQ(Ask(report, 1), Json("failed")) << plan;
         EXPECT_EQ(boxes->shown + boxes->waits, "") << plan;
     }
 }
