@@ -62,7 +62,7 @@ void MonsterGroupProvidesEffectsForMonsterGroup::ApplyEffects(OstvarsGameControl
     controller = &party;
     ActiveCampaignEventDispatcher& events = party.ActiveCampaign().EventDispatcher();
     listen(events.MonsterSpawned, Bind<&This::MonsterSpawned>(this));
-    listen(events.AreaChanged, Bind<&This::EndAll>(this));
+    listen(events.AreaChanged, Bind<&This::AreaChanged>(this));
     listen(events.MonsterDeactivated, Bind<&This::MonsterRemoved>(this));
     listen(events.MonsterKilled, Bind<&This::MonsterKilled>(this));
     listen(events.HeroAttacked, Bind<&This::HeroAttacked>(this));
@@ -84,6 +84,16 @@ void MonsterGroupProvidesEffectsForMonsterGroup::EndAll()
 }
 
 // --- Monsters come and go
+
+// The new area's static monsters have spawned before it is announced.
+void MonsterGroupProvidesEffectsForMonsterGroup::AreaChanged(ActiveCampaignData& campaign)
+{
+    EndAll();
+    const ActiveMonstersLoop loop(controller->GetArea());
+    for (Monster* monster : controller->GetArea().ActiveMonsters())
+        if (!monster->Transitioning())
+            MonsterSpawned(campaign, *monster);
+}
 
 void MonsterGroupProvidesEffectsForMonsterGroup::MonsterSpawned(ActiveCampaignData&, Monster& spawned)
 {

@@ -32,6 +32,7 @@ private:
     };
     using Effects = std::vector<Ref<Effect>>;
 
+    void AreaChanged(ActiveCampaignData&);
     void MonsterSpawned(ActiveCampaignData&, Monster&);
     void MonsterRemoved(ActiveCampaignData&, Monster&);
     void MonsterKilled(ActiveCampaignData&, Monster&);

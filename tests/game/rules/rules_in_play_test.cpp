@@ -11,6 +11,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/cinematic_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -97,6 +98,21 @@ TEST_F(RulesInPlay, LetMonstersStrengthenOthers)
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
     area.DeactivateMonster(*second);
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 0);
+}
+
+TEST_F(RulesInPlay, LetStaticMonstersStrengthenOthers)
+{
+    BeginWith(R"({"type": "monster_group_provides_effect_for_monster_group", "from_monster_ids": [2002],
+        "not_to_monster_ids": [2002], "effects": ["health_mult,50"]}, {"type": "static_monsters_by_area", "by_area": [
+        {"min_area": 2, "monster_data": {"totem": {"monster_id": 2002, "x": 900, "y": 400}}}]})");
+    OstvarsGameController& controller = *Party().Controller();
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    controller.SetActiveArea(*campaign.GetAdventureDef()->GetAreaByLevel(campaign, 2), false, true);
+    Area& area = controller.GetArea();
+    area.SpawnMonster(area.GetAreaLevel()->CreateMonsterDef(2001));
+    Monster& receiver = *area.ActiveMonsters().back();
+    campaign.EventDispatcher().FireMonsterSpawned(receiver);
+    EXPECT_EQ(AmountOn(receiver, "health_mult"_sym), 50);
 }
 
 TEST_F(RulesInPlay, LetEscortsTakeDrops)
