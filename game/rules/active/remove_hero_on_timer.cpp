@@ -84,6 +84,7 @@ void RemoveHeroOnTimer::ApplyEffects(OstvarsGameController& to)
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     timer.OnSecondsChanged = Bind<&RemoveHeroOnTimer::SecondsChanged>(this);
     StartTimer(std::floor(timerDuration - std::fmod(static_cast<float>(std::max(0, now)), timerDuration)));
+    countedSeconds = before == -1 ? 0 : std::max(0, now - before);
     UpdateOverlay();
 }
 
@@ -143,6 +144,8 @@ void RemoveHeroOnTimer::AreasSkipped(ActiveCampaignData&, std::int32_t start, st
 
 void RemoveHeroOnTimer::SecondsChanged()
 {
+    if (!controller->GameInstance().InOfflineMode())
+        countedSeconds = 0;
     UpdateOverlay();
     controller->GameInstance().ObjectiveHandler().SetAdventureSpecificIntData(lastPlayTime, AdventureTime());
     UpdateBlockingRule();
@@ -203,7 +206,9 @@ void RemoveHeroOnTimer::CatchUpOfflineProgress(ActiveCampaignData& campaign, std
 {
     if (!controller || &campaign != &controller->ActiveCampaign())
         return;
-    catchUpSeconds += static_cast<float>(seconds);
+    const std::int32_t counted = std::min(seconds, countedSeconds);
+    countedSeconds -= counted;
+    catchUpSeconds += static_cast<float>(seconds - counted);
     const auto before = static_cast<float>(
         controller->GameInstance().ObjectiveHandler().GetAdventureSpecificIntData(lastPlayTime, 0));
     const float beganAt = std::floor(std::floor(before / timerDuration) * timerDuration);

@@ -60,6 +60,7 @@ private:
     std::vector<Ref<RemoveHeroAnimation>> animations; // one for each hero of a time, reused
     engine::SimpleTimer timer;
     float catchUpSeconds = 0; // not yet turned into removals
+    std::int32_t countedSeconds = 0; // away, and counted at the start; the catch-up brings them again
 
     const std::int32_t overlaySlotID; // slot of the hero who shows the time
     const OverlaySource overlay;

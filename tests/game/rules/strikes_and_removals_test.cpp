@@ -167,6 +167,25 @@ TEST_F(StrikesAndRemovals, TheClockTakesHeroes)
     death->RemoveEffects();
 }
 
+TEST_F(StrikesAndRemovals, TheClockCountsTheTimeAwayOnce)
+{
+    const auto death = New<PermaDeath>(*Json::Parse(R"({"condition": "none"})"));
+    const auto clock = New<RemoveHeroOnTimer>(*Json::Parse(R"({"timer_duration": 20})"), death);
+    Controller().GetUserData().SetServerReferenceTime(1'000'045);
+    Party().StatHandler().LastChooseObjectiveTime = 1'000'000;
+    Party().ObjectiveHandler().SetAdventureSpecificIntData("last_play_time"_sym, 5);
+    death->ApplyEffects(Controller());
+    clock->ApplyEffects(Controller());
+    EXPECT_EQ(HeroesLeft(), 1u);
+    clock->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 30);
+    clock->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 10);
+    EXPECT_EQ(HeroesLeft(), 1u);
+    clock->CatchUpOfflineProgress(Party().GetActiveCampaignData(), 20);
+    EXPECT_EQ(HeroesLeft(), 0u);
+    clock->RemoveEffects();
+    death->RemoveEffects();
+}
+
 TEST_F(StrikesAndRemovals, TheClockHoldsNobodyWhenItHasEnded)
 {
     const auto clock = New<RemoveHeroOnTimer>(*Json::Parse(R"({"timer_duration": 20, "real_time": false,
