@@ -29,9 +29,11 @@ float Cap(OstvarsGameController* controller)
     if (const GameRuleDef* rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("time_scale_cap"_sym))
         cap = float(SafeRead::Double(rule->Rule, "cap"_sym, cap));
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;
-    const CapTimeScaleByArea* const capping = rules ? rules->GetActiveGameChange<CapTimeScaleByArea>() : nullptr;
-    const CapTimeScaleInfo* const here = capping ? capping->CurrentChange() : nullptr;
-    return here && here->ShouldCapTimeScale ? std::min(cap, here->TimeScaleCap) : cap;
+    if (rules)
+        for (const CapTimeScaleByArea* capping : rules->GetActiveGameChanges<CapTimeScaleByArea>())
+            if (const CapTimeScaleInfo* const here = capping->CurrentChange(); here && here->ShouldCapTimeScale)
+                cap = std::min(cap, here->TimeScaleCap);
+    return cap;
 }
 
 }

@@ -172,7 +172,9 @@ TEST_F(GameRulesOfAnAdventure, StartAndStopWhatActs)
 
 TEST_F(GameRulesOfAnAdventure, HaveRulesOfAnArea)
 {
-    Define(R"({"adventure_area_defines": [{"id": 6002, "properties": {"spawn_time": 5, "active_game_changes":
+    Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [
+            {"type": "cap_time_scale", "should_cap": true, "time_scale_cap": 0.2, "min_area": 50}]}],
+        "adventure_area_defines": [{"id": 6002, "properties": {"spawn_time": 5, "active_game_changes":
         [{"type": "guaranteed_monsters", "monster_id": 2002}, {"type": "enemy_multiplier", "value": 3},
             {"type": "cap_time_scale", "should_cap": true, "time_scale_cap": 0.5}]}}]})");
     Begin({.heroes = {{.id = 1001, .level = 5}}, .area = 2});
