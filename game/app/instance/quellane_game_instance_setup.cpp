@@ -154,6 +154,7 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
         PreventSave = false;
     SetState(InstanceState::WorldMap);
     if (!IsActiveInstance()) {
+        instanceUserData->BlockBGProgress = true; // its adventure may be one that this game doesn't know
         ClearAndReloadOnNextUpdate = true; // another party can play in the background
         return;
     }

@@ -1080,8 +1080,10 @@ TEST_F(WholeGame, ShowsTheMapWhileItDoesNotKnowTheAreas)
 {
     missing = "adventure_area_defines";
     area = 7;
+    parties = 2;
     Begin();
     Pass(3);
+    EXPECT_LT(game.GameInstances().back()->InstanceStartCount, 5) << "nor is it tried again all the time";
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("CampaignMapDialog"_sym));
     EXPECT_FALSE(game.ActiveValdrunsInstance()->GetSaveObject(true)) << "the account's area stays";
 }
