@@ -156,6 +156,13 @@ void Game::ShowResetScreen(QuellaneGameInstance& party, ResetInfo& info, Callbac
     screen.Start(party, info, std::move(closed));
 }
 
+void Game::HideResetScreen()
+{
+    auto* const screen = static_cast<SoftResetScreen*>(resetScreen.Get());
+    if (screen && screen->Active())
+        screen->Hide();
+}
+
 // --- A pass
 
 void Game::Update(float elapsed)

@@ -112,6 +112,7 @@ private:
     void ShowResumingBox();
     void HideResumingBox();
 
+    void HideResetScreen();
     void UpdateGamepad(float elapsed);
     void EndAfterLastSave();
     static void QuitSaveComplete();

@@ -90,6 +90,7 @@ void Game::ClearAndReload(bool reRequestUser, Callback<void(Callback<void()> nex
 {
     if (closeAlreadyCalled) // it would drop the last save
         return;
+    HideResetScreen(); // it would cover the next adventure
     ++gameStartCount;
     UserData& user = UserData::Instance();
     user.EventDispatcher().GameActive = false;

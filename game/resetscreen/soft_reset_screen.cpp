@@ -57,6 +57,7 @@ void SoftResetScreen::Show()
 void SoftResetScreen::Hide()
 {
     GameScreen::Hide();
+    untilResults.Stop();
     background->StopFire();
     if (engine::IsConsole())
         engine::GamepadManager::Instance().RemoveOwner(*this);

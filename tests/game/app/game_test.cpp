@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/game_user.h"
+#include "engine/app/screen_controller.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
@@ -38,8 +39,10 @@
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "game/visuals/effects/electrify_floor.h"
 #include "platform/app/application.h"
@@ -355,6 +358,19 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
     Jump(400);
     ExpectCalls(reload);
     AwaitPlay();
+}
+
+// While the player looked at what the adventure has brought.
+TEST_F(WholeGame, LeavesTheResetScreenWhenTheClockHasJumped)
+{
+    Begin();
+    QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    game.ShowResetScreen(party, *party.ResetHandler().GenerateCurrentResetInfo(), {});
+    Pass(3);
+    Jump(1000);
+    Await([&] { return !game.GameStarted(); });
+    AwaitPlay();
+    EXPECT_EQ(game.GetScreenController().ActiveScreen(), party.Screen());
 }
 
 // An event begins. The account is read at the next area, but not while the player reads something, nor from a server
