@@ -96,6 +96,8 @@ void Game::ClearAndReload(bool reRequestUser, Callback<void(Callback<void()> nex
     user.EventDispatcher().GameActive = false;
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
         party->Clear(true);
+    if (!userDetails.IsNothing()) // on the map no battle's end closes them
+        GameDialogs::Instance().DismissReloadDialogs();
     ClearGameInstances();
     user.Reset();
     const std::int32_t active = Effect::NumActiveEffects(), removed = Effect::EnsureAllEffectsRemoved();

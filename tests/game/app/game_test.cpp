@@ -373,6 +373,19 @@ TEST_F(WholeGame, LeavesTheResetScreenWhenTheClockHasJumped)
     EXPECT_EQ(game.GetScreenController().ActiveScreen(), party.Screen());
 }
 
+TEST_F(WholeGame, LeavesNoDialogBehindTheMapWhenTheClockHasJumped)
+{
+    isOnMap = true;
+    Begin();
+    GameDialogs::Instance().ShowPatronDialog(game.ActiveValdrunsInstance()->Controller());
+    Pass(3);
+    Jump(1000);
+    Await([&] { return !game.GameStarted(); });
+    AwaitPlay();
+    Pass(3);
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("PatronDialog"_sym));
+}
+
 // An event begins. The account is read at the next area, but not while the player reads something, nor from a server
 // that is away.
 TEST_F(WholeGame, ReadsTheAccountAnewWhenAnEventBegins)
