@@ -71,6 +71,7 @@ TEST_F(UniformScaledGraphics, FitOneSideOnceThePictureIsThere)
 {
     GraphicDef* later = GraphicFactory::Instance().GetGraphicDefByName("later");
     const auto wide = New<UniformScaledGraphic>("later", 128.f, 128.f), high = New<UniformScaledGraphic>();
+    EXPECT_EQ(wide->AdditionalMouseRect(), (base::Rect{0, 0, 128, 128}));
     wide->SetWidth(50);
     high->SetHeight(50, 3);
     high->SetGraphicByName("later");

@@ -15,6 +15,7 @@ UniformScaledGraphic::UniformScaledGraphic(std::string_view graphic, float width
     : UniformScaledGraphic(width, height, allowUpScale)
 {
     SetGraphicByName(graphic);
+    SetSize(width, height, allowUpScale); // the box reacts to the pointer while the graphic is loading, too
 }
 
 Drawable& UniformScaledGraphic::Contents()
