@@ -158,6 +158,12 @@ void JSONRequestBase::CheckComplete(float elapsed)
             SuperRetry();
         return;
     }
+    silence += elapsed;
+    if (transfer->Received() != received) {
+        received = transfer->Received();
+        silence = 0;
+        progressCallback({received, transfer->Expected()});
+    }
     if (transfer->IsDone()) {
         if (!transfer->Error().empty() || transfer->Data().empty()) // no call has an empty answer
             Lost(*transfer);
@@ -167,12 +173,6 @@ void JSONRequestBase::CheckComplete(float elapsed)
         } else
             StartThreadedParse();
         return;
-    }
-    silence += elapsed;
-    if (transfer->Received() != received) {
-        received = transfer->Received();
-        silence = 0;
-        progressCallback({received, transfer->Expected()});
     }
     if (silence <= timeoutTime)
         return;
