@@ -44,13 +44,20 @@ bool ServerRequests::ReportException(std::string_view type, std::string_view mes
     const QuellaneGameInstance* party = Game::Instance().ActiveValdrunsInstance();
     const std::string text
         = Concat(message, "\n\n InOfflineMode (active game):", party && party->InOfflineMode() ? "True" : "False");
-    Reported& reported = exceptions[base::Md5(base::AsBytes(text))];
+    const std::string digest = base::Md5(base::AsBytes(text));
+    Reported& reported = exceptions[digest];
     ++reported.count;
     const std::uint32_t now = engine::Utils::NowTime();
     if (reported.sent && now - *reported.sent < secondsBetween)
         return false;
     reported.sent = now;
     const std::string repeated = reported.count > 1 ? Concat("(Repeated x", reported.count, ")\n") : "";
+    if (done) // the player sends it, and may try again when it got lost
+        done = Bind(this, [this, digest, done](const Json& answer) {
+            if (answer.IsNothing())
+                exceptions[digest].sent.reset();
+            done(answer);
+        });
     ServerCall report("reportException");
     report.Request().ShowErrors = false; // nor does the player wait for it: it may be about a server that is away
     report.AsForm()

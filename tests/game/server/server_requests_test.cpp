@@ -252,6 +252,8 @@ TEST_F(RealServer, ReportsErrorsWithoutThePlayer)
         };
         EXPECT_EQ(Ask(report, 1), Json("failed")) << plan;
         EXPECT_EQ(boxes->shown + boxes->waits, "") << plan;
+        --number; // the same one can be sent at once
+        EXPECT_EQ(Ask(report).Read("success"_sym, false), true) << plan;
     }
 }
 
