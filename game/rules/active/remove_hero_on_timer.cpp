@@ -189,6 +189,11 @@ std::vector<Hero*> RemoveHeroOnTimer::ChooseHeroes() const
 void RemoveHeroOnTimer::RemoveHeroes()
 {
     const std::vector<Hero*> heroes = ChooseHeroes();
+    if (controller->GameInstance().InOfflineMode()) { // the run may end before an animation does
+        for (Hero* const hero : heroes)
+            RemoveHero(*hero);
+        return;
+    }
     while (animations.size() < heroes.size()) {
         animations.push_back(RemoveHeroAnimation::GetAnimation(animationDetails));
         animations.back()->AddListeners(*controller);
