@@ -181,8 +181,10 @@ void ShopItemDef::InitFromDefinition()
         if (FamiliarSkinDef* const skin = definitions.GetFamiliarSkinDefByID(TypeID))
             InitBought(*skin, skin->XLGraphicID(), skin->XLGraphicID());
     } else if (Type == "click_skin") {
-        if (ClickSkinDef* const skin = definitions.GetClickSkinDefByID(TypeID))
+        if (ClickSkinDef* const skin = definitions.GetClickSkinDefByID(TypeID)) {
             InitBought(*skin, skin->GraphicID, skin->IconID);
+            largeGraphicID = 0; // a tall card shows the graphic that shop data may name
+        }
     } else if (Type == "buff")
         init(definitions.GetBuffDefByID(TypeID));
     else if (Type == "corrupted_gem")
