@@ -2,6 +2,7 @@
 #include "engine/display/assets/scene_loader.h"
 #include "engine/display/assets/skeletal_animation_loader.h"
 #include "engine/display/assets/sprite_sheet_loader.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/utils_drawable.h"
 #include "tests/engine/display_scene.h"
@@ -143,6 +144,19 @@ TEST_F(DisplayGraphic, PlaysAtItsOwnPace)
     root->ResumeAnimation();
     Pass(0.04f, false);
     EXPECT_EQ(node->CurrentFrame(), 3);
+}
+
+TEST_F(DisplayGraphic, PlaysUnseenBesideOneThatStopsWhenItIsShown)
+{
+    Load(*New<SpriteSheetLoader>(), Sheet());
+    const auto playing = New<Drawable>("walk"), stopped = New<Drawable>("walk");
+    root->addChild(playing);
+    playing->gotoAndPlay(0);
+    stopped->gotoAndPlay(0);
+    stopped->Events().Activated.Add(base::Bind<&Drawable::stop>(stopped));
+    root->addChild(stopped);
+    Pass(0.11f, false);
+    EXPECT_EQ(playing->CurrentFrame(), 3);
 }
 
 struct StretchListener : base::Object {

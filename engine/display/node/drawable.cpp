@@ -190,11 +190,11 @@ void Drawable::UpdateChildRelationship(Drawable& child)
     if (child.settings != settings)
         child.UpdateTreeSettingsObject(settings);
     child.parent = this;
+    CountLively(child.livelyInTree); // first, since listeners may start or stop it
     child.SceneObj().SetParent(&SceneObj());
     child.SetAttachedToRoot(attachedToRoot && !HasTempFrame());
     child.inherited->RedoSubtree(this);
     child.dirtyTransform = true;
-    CountLively(child.livelyInTree);
     if (animPaused)
         child.PauseAnimation();
     OrderChanged();
