@@ -39,6 +39,7 @@ void DrawableWorldAttachment::Clear()
 {
     EnterFrameManager::Instance().RemovePostFrame(this);
     picture->SetActive(false);
+    picture->SetMaterial(nullptr);
     if (clip)
         holder->removeChild(clip);
     clip = nullptr;
@@ -56,6 +57,8 @@ void DrawableWorldAttachment::Update()
     const float scale = worldCamera->PixelsPerUnit(distance, screenHeight) / RequestedPixelsPerWorldUnit;
     if (NeedsRecache.value_or(true) && std::min(scale, MaxScale) >= 0.000001f)
         TakePicture();
+    else
+        picture->SetActive(picture->GetMaterial() != nullptr); // it may have been behind the viewer
     const base::Vector2 middle = base::Vector2{float(EngineSettings::Instance().ScreenWidth), screenHeight} / 2;
     picture->SetLocal(worldCamera->Project(Position, screenHeight) + middle, 0, {scale, scale, 1});
     picture->SetSortKey(behindTheInterface

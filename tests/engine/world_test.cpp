@@ -52,6 +52,10 @@ TEST_F(World, NodesStandInItAndShrinkWithDistance)
     EXPECT_EQ(Row("0000FF"), "0 from -1"); // its picture is kept
     nearer->NeedsRecache = true;
     EXPECT_EQ(Row("0000FF"), "20 from 55");
+    nearer->Position = {-2, 0, 0};
+    EXPECT_EQ(Row("0000FF"), "0 from -1");
+    nearer->Position = {2, 0, 0};
+    EXPECT_EQ(Row("0000FF"), "20 from 55"); // the same picture again
 
     attached->Position = {-4, 0, 0};
     EXPECT_EQ(Row("FF0000"), "0 from -1"); // behind who looks
