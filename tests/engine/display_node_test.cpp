@@ -736,6 +736,7 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     EXPECT_EQ(child->Name(), "");
     EXPECT_EQ(child->Text(), "");
     EXPECT_TRUE(child->MouseEnabled());
+    EXPECT_EQ(child->TotalFrames(), 1) << "without a graphic its animation would never end";
     EXPECT_EQ(Drawable::GetPoolDrawable(), child);
     root->SetHighlight(true);
     root->addChild(child);

@@ -66,6 +66,7 @@ void Drawable::ResetForReuse()
     SetFramerate(30);
     ClearFrameEvents();
     SetSequence(0, 0, true);
+    sequenceFrames = 1; // as in a new node, whose animation also ends without a graphic
     stop();
     timeToUse = 0;
     UseRealTime = false;
