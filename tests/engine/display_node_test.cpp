@@ -127,6 +127,7 @@ TEST_F(DisplayNode, PlacesAndBounds)
     root->addChild(parent);
     parent->addChild(a);
     parent->addChild(b);
+    parent->SetXYUnrounded(10.7f, -3.9f);
     parent->SetPosition({10.7f, -3.9f}); // cut to whole pixels
     EXPECT_EQ(parent->Position(), (base::Vector2{10, -3}));
     EXPECT_EQ(parent->GetBounds(), (base::Rect{10, 0, 40, 30}));

@@ -23,10 +23,8 @@ constexpr float RadiansPerDegree = 0.017453292f;
 
 void Drawable::SetX(float to)
 {
-    if (to == x)
-        return;
-    dirtyTransform = true;
     const auto whole = float(base::ToInt32(to));
+    dirtyTransform |= to != x || whole != x;
     if (whole == x)
         return;
     x = whole;
@@ -35,10 +33,8 @@ void Drawable::SetX(float to)
 
 void Drawable::SetY(float to)
 {
-    if (to == y)
-        return;
-    dirtyTransform = true;
     const auto whole = float(base::ToInt32(to));
+    dirtyTransform |= to != y || whole != y;
     if (whole == y)
         return;
     y = whole;
