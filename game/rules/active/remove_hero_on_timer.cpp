@@ -117,7 +117,9 @@ void RemoveHeroOnTimer::StartTimer(float seconds)
 
 void RemoveHeroOnTimer::TimerFinished()
 {
-    RemoveHeroes();
+    // CatchUpOfflineProgress counts the game time of a run.
+    if (timeBase == engine::FrameTime::Real || !controller->GameInstance().InOfflineProgress())
+        RemoveHeroes();
     StartTimer(timerDuration);
 }
 
