@@ -104,8 +104,8 @@ void EffectKeyDef::ReadProperties(const Json& properties)
         AmountCalcLocation = AmountCalculationLocation::AfterBonus;
     StacksMultiply = SafeRead::Bool(properties, "stacks_multiply"_sym, StacksMultiply);
     flag(ExcludeSelfTags, "exclude_self_tags"_sym);
-    if (properties.Has("time_stack_type"_sym))
-        TimeStackType = GetTimeStackType(SafeRead::GetString(properties, "time_stack_type"_sym));
+    if (const auto stacking = SafeRead::FindString(properties, "time_stack_type"_sym))
+        TimeStackType = GetTimeStackType(*stacking);
     if (SafeRead::Bool(properties, "bonus_display"_sym))
         BonusDisplay = BonusDisplayType::General;
     if (SafeRead::Bool(properties, "bonus_display_per_hero"_sym))

@@ -102,8 +102,8 @@ void EffectKeyParams::ReadData(const Json& entry)
     for (const Json* const filter : SafeRead::ListDictStrObj(entry, "filter_targets"_sym))
         if (filter->AsDictionary())
             TargetFilters.push_back(New<EffectFilterParams>(*filter));
-    if (entry.Has("time_stack_type"_sym))
-        TimeStacking = EffectKeyDef::GetTimeStackType(SafeRead::GetString(entry, "time_stack_type"_sym));
+    if (const auto stacking = SafeRead::FindString(entry, "time_stack_type"_sym))
+        TimeStacking = EffectKeyDef::GetTimeStackType(*stacking);
     flag(StackAcrossEffects, "stack_across_effects"_sym);
     flag(FormationArrowsForEffectedOnly, "formation_arrows_for_effected_only"_sym);
     Growth = LevelGrowth::ReadFromDetails(entry, "growth"_sym, "base_amount"_sym, "factor"_sym, RoundMode::Round);

@@ -57,8 +57,10 @@ TEST_F(BattleWorld, MakesEffectsOfTexts)
 TEST_F(BattleWorld, LeavesOutSettingsOfKeysThatCantBeRead)
 {
     const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(
-        *Json::Parse(R"({"effect_string": "health_mult,50", "effect_cap": "none", "sticks_to_target": "often"})"));
+        *Json::Parse(R"({"effect_string": "health_mult,50", "effect_cap": "none", "sticks_to_target": "often",
+            "time_stack_type": 3})"));
     EXPECT_EQ(def->KeyParams()[0]->EffectCap, std::nullopt);
     EXPECT_EQ(def->KeyParams()[0]->SticksToTarget, std::nullopt);
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+    EXPECT_EQ(def->KeyParams()[0]->TimeStacking, std::nullopt);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 3u);
 }
