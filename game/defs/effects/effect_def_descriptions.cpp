@@ -91,9 +91,10 @@ std::string EffectDef::GetCustomEffectDescription(
     description.InitFromDescriptionString(words, data);
     for (const Ref<EffectKeyParams>& key : keyParams) {
         Set<Symbol>& applied = description.AdditionalBonusAppliedParams;
-        for (const Symbol name : key->Def->BonusKeys)
-            applied.Add(name);
-        if (key->Def->BonusKeys.IsEmpty())
+        if (const auto& bonusKeys = key->Def->BonusKeys)
+            for (const Symbol name : *bonusKeys)
+                applied.Add(name);
+        else
             for (const Symbol name : EffectKeyDef::GetAmountKeysForEffect(key->OriginalEffectKey))
                 applied.Add(name);
     }

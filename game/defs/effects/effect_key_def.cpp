@@ -112,7 +112,7 @@ void EffectKeyDef::ReadProperties(const Json& properties)
         BonusDisplay = BonusDisplayType::HeroSpecific;
     BonusIsSeconds = SafeRead::Bool(properties, "bonus_is_seconds"_sym);
     BonusDisplayAbs = SafeRead::Bool(properties, "bonus_display_abs"_sym);
-    if (properties.Has("bonus_keys"_sym))
+    if (properties["bonus_keys"_sym].AsList())
         BonusKeys = SafeRead::SymbolSet(properties, "bonus_keys"_sym);
     flag(ManualBonusCalc, "manual_bonus_calc"_sym);
     ForceTargetID = SafeRead::NullableInt(properties, "force_target_id"_sym, ForceTargetID);

@@ -71,7 +71,7 @@ public:
     bool BonusIsSeconds = false;
     bool BonusDisplayAbs = false;
     bool IsDPSEffect = false;
-    Set<Symbol> BonusKeys;
+    std::optional<Set<Symbol>> BonusKeys; // only these values have bonuses; none: all
     Set<Symbol> BlacklistEffectKeyNames;
     Set<Symbol> BlacklistTargetingNames;
     Set<std::int32_t> BlacklistEffectIds;

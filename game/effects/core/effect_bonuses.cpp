@@ -174,7 +174,7 @@ bool StrengthensItself(const EffectKey& key)
 {
     const EffectKeyHandler& handler = key.ParentEffectKeyHandler();
     const Symbol name = handler.Key();
-    if (handler.Def().ManualBonusCalc || !handler.Def().BonusKeys.IsEmpty()
+    if (handler.Def().ManualBonusCalc || handler.Def().BonusKeys
         || !(EffectKeyCollection::EffectInChain(name, "effect_bonuses_mult"_sym)
             || EffectKeyCollection::EffectInChain(name, "effect_bonuses_add"_sym)))
         return false;

@@ -144,8 +144,8 @@ void EffectDescription::InitFromEffectString(std::string_view effectString, cons
         data.Set("amount"_sym, more["amount"_sym]);
     if (def) {
         const std::span<const Symbol> amounts = EffectKeyDef::GetAmountKeysForEffect(def->Key);
-        if (!def->BonusKeys.IsEmpty())
-            AdditionalBonusAppliedParams = def->BonusKeys;
+        if (def->BonusKeys)
+            AdditionalBonusAppliedParams = *def->BonusKeys;
         else if (!amounts.empty()) {
             AdditionalBonusAppliedParams.Clear();
             for (const Symbol amount : amounts)

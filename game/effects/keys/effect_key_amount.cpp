@@ -108,7 +108,7 @@ Quad EffectKey::GetComputedAmount(
         amount = Calculate(std::exchange(calculation, {}), query, owner, amount);
     for (const AmountFunction& additional : additionalCalculations)
         amount = Calculate(additional, query, owner, amount);
-    if (!def.ManualBonusCalc && (def.BonusKeys.IsEmpty() || def.BonusKeys.Contains(amountKey)))
+    if (!def.ManualBonusCalc && (!def.BonusKeys || def.BonusKeys->Contains(amountKey)))
         amount = WithBonuses(amount, query);
     if (multipliers == HeroMultipliers::Included)
         amount = WithMultipliers(amount, query, owner);
