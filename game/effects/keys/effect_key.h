@@ -272,7 +272,7 @@ private:
     base::Subscriptions whileAdded;
     Set<Symbol> watchedStats;
     Weak<Hero> extraSourceFor; // counts the effect among the abilities that reach it
-    bool scalesTime = false;
+    bool scalesTime = false; // false if another key of its source does already
     // Effects that the key has put on monsters, and the part of health below which they end
     struct EndsBelow {
         Ref<Effect> Put;

@@ -638,7 +638,7 @@ void EffectKey::SlotChangedRetargetAbilities(ActiveCampaignData&, Hero& moved, F
 void EffectKey::TimeScaleBonusesChanged()
 {
     QuellaneGameInstance& party = controller->GameInstance();
-    if (party.RemoveTimeScaleMultiplier(*Source()))
+    if (scalesTime && party.RemoveTimeScaleMultiplier(*Source()))
         party.AddTimeScaleMultiplier(*Source(), static_cast<float>(GetDefaultComputedAmount("mult"_sym)));
 }
 

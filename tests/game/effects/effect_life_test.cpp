@@ -161,6 +161,17 @@ TEST_F(EffectLife, ReturnsWithItsBonus)
     effect->UnApplyDestroy();
 }
 
+// A source speeds the party up only once.
+TEST_F(EffectLife, LeavesTheSpeedOfAnotherWithTheSameSource)
+{
+    const Ref<Effect> first = Apply(GetHero(1001), "time_scale,2");
+    const Ref<Effect> second = Apply(GetHero(1001), "time_scale,3");
+    second->UnApplyDestroy();
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 2);
+    first->UnApplyDestroy();
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 1);
+}
+
 // However effects come and go, no key of theirs may be left on anybody.
 TEST_F(EffectLife, LeavesNothingBehind)
 {
