@@ -104,15 +104,15 @@ void EffectKeyDef::ReadProperties(const Json& properties)
         AmountCalcLocation = AmountCalculationLocation::AfterBonus;
     StacksMultiply = SafeRead::Bool(properties, "stacks_multiply"_sym, StacksMultiply);
     flag(ExcludeSelfTags, "exclude_self_tags"_sym);
-    if (const auto stacking = SafeRead::FindString(properties, "time_stack_type"_sym))
-        TimeStackType = GetTimeStackType(*stacking);
+    if (properties.Has("time_stack_type"_sym))
+        TimeStackType = GetTimeStackType(SafeRead::GetString(properties, "time_stack_type"_sym));
     if (SafeRead::Bool(properties, "bonus_display"_sym))
         BonusDisplay = BonusDisplayType::General;
     if (SafeRead::Bool(properties, "bonus_display_per_hero"_sym))
         BonusDisplay = BonusDisplayType::HeroSpecific;
     BonusIsSeconds = SafeRead::Bool(properties, "bonus_is_seconds"_sym);
     BonusDisplayAbs = SafeRead::Bool(properties, "bonus_display_abs"_sym);
-    if (properties["bonus_keys"_sym].AsList())
+    if (properties.Has("bonus_keys"_sym))
         BonusKeys = SafeRead::SymbolSet(properties, "bonus_keys"_sym);
     flag(ManualBonusCalc, "manual_bonus_calc"_sym);
     ForceTargetID = SafeRead::NullableInt(properties, "force_target_id"_sym, ForceTargetID);
