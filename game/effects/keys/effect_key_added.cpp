@@ -378,8 +378,7 @@ void EffectKey::ChangeOthers(EventCallbackType change)
             = UserData::Instance().SpecialEvents().GetEvent(SafeRead::Int(data, "id"_sym)))
             added ? event->ActivateEventEffects(party) : event->DeactivateEventEffects(party);
     } else if (key == "time_scale"_sym && added)
-        scalesTime
-            = party.AddTimeScaleMultiplier(*Source(), static_cast<float>(GetDefaultComputedAmount("mult"_sym)));
+        scalesTime = party.AddTimeScaleMultiplier(*Source(), static_cast<float>(GetDefaultComputedAmount("mult"_sym)));
     else if (key == "increase_monster_effect_limit_max"_sym)
         controller->GetArea().UpdateMonsterOverlayCounts();
     else if (key == "apply_upgrade_handler_index"_sym) {
