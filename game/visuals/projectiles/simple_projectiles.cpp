@@ -49,11 +49,17 @@ void SimpleProjectile::Go(OstvarsGameController& party, Target& aim, engine::Dra
     if (look.KeepsImpact)
         SetImpact();
     SetScaleY(look.Height);
+    ScaleGraphic(0); // it is drawn before the first move
 }
 
 void SimpleProjectile::UpdateMove(float val)
 {
     Projectile::UpdateMove(val);
+    ScaleGraphic(val);
+}
+
+void SimpleProjectile::ScaleGraphic(float val)
+{
     if (!projectileGraphic)
         return;
     const Vector2 scale = look.ScaleFrom + (look.ScaleTo - look.ScaleFrom) * val;

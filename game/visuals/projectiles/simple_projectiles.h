@@ -35,6 +35,7 @@ protected:
 
 private:
     void SetImpact();
+    void ScaleGraphic(float val);
 
     const SimpleProjectileLook look;
 };
