@@ -64,7 +64,7 @@ void PremiumItemDef::ReadProperties(const Json& record)
         = SafeRead::Bool(properties, "use_internal_purchase_free_premium_item_call"_sym);
     ShowNotification = !SafeRead::Bool(record, "hide_notification"_sym);
     if (const Json& notice = properties["notification"_sym]; ShowNotification && notice.AsDictionary())
-        NotificationDef = New<StackDisplayNotificationDef>(StackDisplayNotificationType::Golden,
+        NotificationDef = ownNotice = New<StackDisplayNotificationDef>(StackDisplayNotificationType::Golden,
             SafeRead::Int(notice, "notification_background_id"_sym), SafeRead::Int(notice, "notification_icon_id"_sym),
             SafeRead::GetString(notice, "notification_text"_sym));
     read("contained_pack_ids"_sym, ContainedPacks);
@@ -234,8 +234,7 @@ void PremiumItemDef::ReadNotification(const Json& record)
     const std::int32_t background = SafeRead::Int(record, "sale_notification"_sym);
     const std::int32_t blankBackground = SafeRead::Int(record, "blank_sale_notification"_sym);
     if (background <= 0 && blankBackground <= 0) {
-        if (NotificationDef && NotificationDef->NotificationType == StackDisplayNotificationType::DailyDeal)
-            NotificationDef = nullptr; // that deal is over
+        NotificationDef = ownNotice; // an earlier sale is over
         return;
     }
     NotificationDef = New<StackDisplayNotificationDef>(

@@ -94,6 +94,7 @@ private:
 
     Json::List effects; // what its loot is made of
     std::optional<std::string> shortDescription;
+    Ref<StackDisplayNotificationDef> ownNotice; // shown without a sale
     bool dynamic = false; // the loot doesn't come with the account
     const Cost& ShownCost() const { return storeCost ? *storeCost : userCost; }
 

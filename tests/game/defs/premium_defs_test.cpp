@@ -21,7 +21,9 @@ struct PremiumItemTest : testing::Test {
 
 TEST_F(PremiumItemTest, ASaleLowersThePriceUntilItIsRemoved)
 {
-    item->ReadData(Json::Parse(R"({"id": 42, "name": "Pack", "cost": 1000})").value());
+    item->ReadData(Json::Parse(R"({"id": 42, "name": "Pack", "cost": 1000,
+        "properties": {"notification": {"notification_text": "New!"}}})")
+            .value());
     EXPECT_TRUE(item->DisplayCost() == "$10" && item->GetShopItemKey() == "premium_42");
     ReadUser(R"({"cost": 1, "cost_dollars": 7.5, "original_cost": 0, "sale": true, "discount": "-25%",
         "seconds_remaining": 60, "sale_notification": 5})");
@@ -30,6 +32,8 @@ TEST_F(PremiumItemTest, ASaleLowersThePriceUntilItIsRemoved)
     EXPECT_EQ(item->NotificationDef->Description, "-25%");
     item->RemoveSale();
     EXPECT_TRUE(!item->Sale() && item->PercentOff() == 0 && item->GetSaleTimeRemaining() == 0);
+    ReadUser("{}");
+    EXPECT_EQ(item->NotificationDef->Description, "New!");
     item->ReadData(Json::Parse(R"({"cost": 0})").value());
     EXPECT_TRUE(item->PercentOff() == 0 && item->DisplayCost() == "Free" && item->Name == "Pack");
 }
