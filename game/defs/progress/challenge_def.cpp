@@ -137,7 +137,7 @@ void ChallengeDef::SetUserStatValue(Quad to)
 
 float ChallengeDef::PercentComplete() const
 {
-    return goal > 0 ? std::min(1.0f, static_cast<float>(progress) / static_cast<float>(goal)) : 1;
+    return goal > 0 ? static_cast<float>(std::min<Quad>(1, progress / goal)) : 1;
 }
 
 std::string ChallengeDef::StatKey() const

@@ -85,6 +85,10 @@ TEST(ChallengeDef, ReadsWhatItCounts)
     EXPECT_TRUE(kills->Complete && kills->UserPoints() == 3 && kills->UserStatValue() == 20);
     EXPECT_TRUE(!kills->Copy()->Complete && kills->Copy()->Points == 3);
 
+    const auto gold = read(R"({"goal": "1e60"})");
+    gold->SetUserStatValue(1e45);
+    EXPECT_LT(gold->PercentComplete(), 0.01f);
+
     const auto daily = read(R"({"challenge_id": 1234, "daily": true, "seasonal": true})");
     EXPECT_EQ(daily->GetSeasonChallengeType(), SeasonChallengeType::Daily);
     const SeasonChallengeIdData& id = daily->IdData();
