@@ -80,13 +80,16 @@ private:
     }
     void Strike(bool played)
     {
-        if (played)
-            engine::PlayWithCallback::Play(attacker->HeroGraphic().HeroGraphic(), sequence,
-                Bind(this, [this] { attacker->HeroGraphic().SetNormalGraphicState(); }),
-                engine::Drawable::PlayMode::Forwards, damageFrame);
+        if (!played) { // interrupted before it could hit
+            AttackEnded();
+            return Finish();
+        }
+        engine::PlayWithCallback::Play(attacker->HeroGraphic().HeroGraphic(), sequence,
+            Bind<&AttackFromSlot::AttackEnded>(this), engine::Drawable::PlayMode::Forwards, damageFrame);
         Finish();
         Hit();
     }
+    void AttackEnded() { attacker->HeroGraphic().SetNormalGraphicState(); }
 
     const std::int32_t slotID;
     const std::int32_t sequence;
