@@ -114,15 +114,13 @@ void PaymentsController::ReadPrice(std::string_view text, Cost& price)
     constexpr std::string_view numberCharacters = "0123456789,. ";
     std::string symbol(text);
     std::erase_if(symbol, [numberCharacters](char c) { return numberCharacters.find(c) != std::string_view::npos; });
-    std::string number(text);
     if (symbol == "Free")
         symbol.clear();
     else
         price.FiatSymbol = symbol;
-    if (!symbol.empty()) {
+    if (!symbol.empty())
         price.RightSymbol = text.find(symbol) != 0;
-        number = engine::Utils::UnlocalizeFormattedBigNumber(base::Replace(text, symbol, ""), true);
-    }
+    const std::string number = engine::Utils::UnlocalizeFormattedBigNumber(base::Replace(text, symbol, ""), true);
     price.Type = CostType::Fiat;
     price.Amount = base::ParseReal(base::Replace(base::Trim(number), ",", "")).value_or(0);
     price.OverrideAmountString = text;

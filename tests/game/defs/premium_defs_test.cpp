@@ -1,3 +1,4 @@
+#include "engine/foundation/utils_number.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/user_offer_def.h"
 #include "game/defs/items/payments_controller.h"
@@ -93,6 +94,12 @@ TEST(PaymentsController, ReadsThePricesOfStores)
         EXPECT_TRUE(price.FiatSymbol == c.symbol && price.RightSymbol == c.right) << c.text;
         EXPECT_NEAR(double(price.Amount), c.amount, 1e-9) << c.text;
         EXPECT_EQ(price.GetAmountString(), c.text);
+    }
+    engine::Utils::SetDeviceCulture({",", "."});
+    for (const std::string_view text : {"1.234,5 €", "1.234,5"}) {
+        Cost price;
+        PaymentsController::ReadPrice(text, price);
+        EXPECT_NEAR(double(price.Amount), 1234.5, 1e-9) << text;
     }
 }
 
