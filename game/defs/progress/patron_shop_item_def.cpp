@@ -76,8 +76,8 @@ bool PatronShopItemDef::CanPurchase() const
 
 void PatronShopItemDef::Purchase()
 {
-    if (AvailableAmount > 0)
-        Available = --AvailableAmount > 0;
+    if (AvailableAmount > 0 && --AvailableAmount == 0)
+        Available = false;
 }
 
 Ref<PatronShopItemDef> PatronShopItemDef::Copy() const
