@@ -24,9 +24,11 @@ void ReferralRewardDef::ReadData(const Json& record)
             base::Log::Error("Referral reward not set up properly.");
             return;
         }
+        // Each may be null.
+        const auto listOf = [](const Json& value) { return value.AsList() ? *value.AsList() : Json::List(); };
         for (std::size_t i = 0; i < rewards.size(); ++i)
-            Rewards.push_back({.Requirements = *requirements[i]->AsList(),
-                .Rewards = *rewards[i]->AsList(),
+            Rewards.push_back({.Requirements = listOf(*requirements[i]),
+                .Rewards = listOf(*rewards[i]),
                 .Description = descriptions[i]});
     }
     if (record.Has("notification_data"_sym)) {

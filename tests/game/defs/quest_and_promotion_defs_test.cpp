@@ -66,7 +66,7 @@ TEST(PromotionDef, EndsUnlessItsDateIsNull)
 
 TEST(ReferralRewardDef, NeedsListsOfOneLength)
 {
-    const auto good = Read<ReferralRewardDef>(R"({"id": 1, "expiry_in_seconds": 60, "reward_requirements": [[{}], []],
+    const auto good = Read<ReferralRewardDef>(R"({"id": 1, "expiry_in_seconds": 60, "reward_requirements": [[{}], null],
         "reward_descriptions": ["a", "b"], "rewards": [[{}, {}], [{}]], "properties": {"max_referrals": 5}})");
     ASSERT_EQ(good->Rewards.size(), 2u);
     EXPECT_TRUE(good->Rewards[0].Rewards.size() == 2 && good->Rewards[1].Description == "b");
