@@ -22,8 +22,8 @@ void TemporaryHPWithCooldownHandler::Init(EffectKey& effectKey)
 void TemporaryHPWithCooldownHandler::AddEffect()
 {
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    timer.Start(SafeRead::Float(key->Data(), "interval"_sym, 1), Bind<&TemporaryHPWithCooldownHandler::ShieldAll>(this),
-        engine::Repeat::Loop);
+    timer.Start(
+        SafeRead::Float(key->Data(), "interval"_sym, 1), Bind<&TemporaryHPWithCooldownHandler::ShieldAll>(this));
     cooldown = SafeRead::Float(key->Data(), "cooldown"_sym, 15);
     cooldowns.Activate();
     listen(source->EffectKeys(), "temporary_hp_cooldown_reduce"_sym,
@@ -41,14 +41,19 @@ void TemporaryHPWithCooldownHandler::RemoveEffect()
 // A change of the cooldown also changes the cooldowns that run.
 void TemporaryHPWithCooldownHandler::UpdateCooldown()
 {
-    const auto reduction = static_cast<float>(source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
-        {}, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
-    const float now = std::max(0.f, SafeRead::Float(key->Data(), "cooldown"_sym, 15) - reduction);
+    float now = SafeRead::Float(key->Data(), "cooldown"_sym, 15);
+    if (key->ParentEffect().EffectBonuses()) {
+        const Quad reduction = source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym, {}, 0,
+            EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
+        now = std::max(0.f, now - static_cast<float>(reduction));
+    }
     cooldowns.AddToAll(now - std::exchange(cooldown, now));
 }
 
+// Each round starts the timer anew: in a loop, rounds would come a moment before the cooldowns that end with them.
 void TemporaryHPWithCooldownHandler::ShieldAll()
 {
+    timer.Restart();
     if (source->Benched())
         return;
     const bool alsoHealthy = SafeRead::Bool(key->Data(), "apply_temp_hp_regardless_of_health"_sym);

@@ -164,8 +164,8 @@ TEST_F(HeroAbilities, ShieldsTheInjured)
     hero.RemoveTempHP(20);
     Run(2);
     EXPECT_EQ(hero.TemporaryHP(), 0) << "not again so soon";
-    Run(5);
-    EXPECT_EQ(hero.TemporaryHP(), 20);
+    Run(1.9);
+    EXPECT_EQ(hero.TemporaryHP(), 20) << "in the round in which the cooldown ends";
     effect->UnApplyDestroy();
 }
 
