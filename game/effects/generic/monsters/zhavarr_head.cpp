@@ -119,6 +119,8 @@ void ZhavarrHead::UpdatePosition()
 
 void ZhavarrHead::StartHealTimer()
 {
+    if (!monster)
+        return; // its death has ended the fight: heads may leave without sliding
     if (monster->Health() >= monster->MaxHealth())
         return StopHealTimer();
     healTimer.Start(float(Alive() ? aliveHealTime : deadHealTime), Bind<&ZhavarrHead::Heal>(this));

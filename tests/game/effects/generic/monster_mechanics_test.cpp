@@ -225,6 +225,19 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
         EXPECT_NE(left->Def().ID, 2301) << "the heads go with him";
 }
 
+TEST_F(MonsterMechanics, ZhavarrsHeadsMayVanishWithoutSliding)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Weak<Monster> body = &Come(2002);
+    Put(*body, R"({"effect_string": "zhavarr", "move_time": 0, "heads": [{"monster_id": 2301}]})");
+    const auto head
+        = std::ranges::find(GetArea().ActiveMonsters(), 2301, [](const Monster* monster) { return monster->Def().ID; });
+    ASSERT_NE(head, GetArea().ActiveMonsters().end());
+    (*head)->KillMonster({.ForceKillNow = true});
+    Run(5);
+    EXPECT_FALSE(body);
+}
+
 struct HealingShown : base::Object {
     explicit HealingShown(ZhavarrHead& head) : head(head)
     {
