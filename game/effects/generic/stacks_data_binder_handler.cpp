@@ -75,6 +75,11 @@ void StacksDataBinderHandler::AddEffect()
 {
     if (EffectStacks* const stacks = Stacks())
         listen(stacks->OnStacksTriggered, Bind<&StacksDataBinderHandler::StacksTriggered>(this));
+    // A later key of the effect may say how many stacks there can be, and has cut them to none until now.
+    effect->CallbackOnApplyEffects(Bind(this, [this] {
+        if (Active())
+            Load();
+    }));
 }
 
 void StacksDataBinderHandler::StacksTriggered()

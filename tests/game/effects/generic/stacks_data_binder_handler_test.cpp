@@ -75,6 +75,23 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     ofAccount->UnApplyDestroy();
 }
 
+TEST_F(BoundStacks, SurviveAMaximumThatIsSetLater)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 3, "key": "stacks_data_binder", "param_names": "amount"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<Effect> effect = Apply(GetHero(1001), *Json::Parse(R"({"effect_keys": [
+        {"effect_string": "hero_dps_multiplier_mult,10", "manual_stacking": true, "stacks_on_trigger": "never",
+            "max_stacks": 100},
+        {"effect_string": "stacks_data_binder,0", "stat_name": "CrowsShot", "is_instanced_stat": false},
+        {"effect_string": "stacks_max_stack_expr", "expr": "100"}]})"));
+    EffectStacks& stacks = *effect->BaseEffectKey().Stacks();
+    stacks.SetStackCount(20);
+    effect->UnApply();
+    effect->CheckRequirementsAndApply();
+    EXPECT_EQ(stacks.StackCount(), 20);
+    effect->UnApplyDestroy();
+}
+
 TEST_F(BoundStacks, AreReportedWithTheirFractions)
 {
     Begin({.heroes = {{.id = 1001}}});
