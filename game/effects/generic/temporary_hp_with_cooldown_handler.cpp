@@ -70,8 +70,8 @@ void TemporaryHPWithCooldownHandler::Shield(FormationSlot& slot, Hero& hero)
 {
     double amount = FactorFor(hero) * static_cast<double>(key->GetDefaultComputedAmount())
         * static_cast<double>(key->ParentEffectKeyHandler().GetEffectAmountOnTarget(&slot));
-    if (key->Data().Has("optional_percent_limit"_sym))
-        amount = std::min(amount, hero.MaxHealth() * SafeRead::Double(key->Data(), "optional_percent_limit"_sym) / 100);
+    if (const auto limit = key->Data()["optional_percent_limit"_sym].As<double>())
+        amount = std::min(amount, hero.MaxHealth() * *limit / 100);
     hero.ActivateTemporaryHP(amount, key->Source());
     cooldowns.SetCooldown(hero, cooldown);
 }
