@@ -360,15 +360,9 @@ Ref<MonsterDef> AreaLevel::CreateMonsterDef(MonsterDef& from, const Json& copyPr
     FinishProperties(*made, changed);
 
     made->Level = level;
-    for (std::size_t i = 0; i < made->HealthRanges.size(); ++i) {
-        HealthRange& range = made->HealthRanges[i];
-        if (range.HealthType == MonsterHealthType::Favor
-            || (range.MaxHealth && std::int32_t(i) != made->DefaultHealthRangeIndex))
-            continue;
-        range.MaxHealth = made->OverrideHealth
-            ? Quad(*made->OverrideHealth)
-            : health * made->OverrideHealthMultiplier.value_or(made->HealthMultiplier) * rules->MonsterHealthAdjustment;
-    }
+    made->SetAreaHealth(made->OverrideHealth ? Quad(*made->OverrideHealth)
+                                             : health * made->OverrideHealthMultiplier.value_or(made->HealthMultiplier)
+                * rules->MonsterHealthAdjustment);
     made->Gold = monsterGold * made->GoldMultiplier * made->AdditionalGoldMultiplier;
     const MonsterBaseStatsData& stats = rules->MonsterBaseStats;
     const double speed = stats.SpeedGrowthRateCurve.Count() > 0

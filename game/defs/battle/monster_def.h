@@ -111,6 +111,7 @@ public:
     base::SlabVector<HealthRange> HealthRanges{HealthRange()}; // never empty
     std::int32_t DefaultHealthRangeIndex = 0;
     HealthRange& DefaultHealthRange() { return HealthRanges[static_cast<std::size_t>(DefaultHealthRangeIndex)]; }
+    void SetAreaHealth(Quad); // of the default range, and of others without an amount
 
     std::string Name;
     std::int32_t Graphic = 0;

@@ -146,6 +146,15 @@ void MonsterDef::ReadHealth()
         HealthRanges.emplace_back(record);
     if (withoutUsual && !last.empty())
         HealthRanges.erase(HealthRanges.begin());
+    if (Level > 0 && usual.MaxHealth) // a generator adds properties after the area has told the health
+        SetAreaHealth(*usual.MaxHealth);
+}
+
+void MonsterDef::SetAreaHealth(Quad health)
+{
+    for (HealthRange& range : HealthRanges)
+        if (range.HealthType != MonsterHealthType::Favor && (!range.MaxHealth || &range == &DefaultHealthRange()))
+            range.MaxHealth = health;
 }
 
 void MonsterDef::ReadVulnerability()

@@ -84,6 +84,13 @@ TEST(MonsterDef, PutsHealthRangesAroundTheUsualOne)
     EXPECT_THAT(RangesOf(*last), ElementsAre(3));
     EXPECT_EQ(last->DefaultHealthRangeIndex, 0);
 
+    // A monster that an area has made keeps its health when it gets more properties.
+    first->Level = 5;
+    first->SetAreaHealth(300);
+    first->AddProperties(Json::Parse(R"({"scale": 2})").value());
+    EXPECT_THAT(
+        first->HealthRanges, testing::Each(testing::Field(&HealthRange::MaxHealth, testing::Optional(Quad(300)))));
+
     const auto both = With(R"({"armor_based_damage": true, "hits_based_damage": true})");
     EXPECT_EQ(both->DefaultHealthRange().HealthType, MonsterHealthType::HitsBased);
     EXPECT_TRUE(both->HasTag("armor_based"_sym) && both->HasTag("hits_based"_sym));
