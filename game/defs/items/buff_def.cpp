@@ -63,6 +63,11 @@ void BuffDef::ReadData(const Json& record)
         SpeedBuffTimeScale = static_cast<float>(base::ParseReal(PartOf(BaseEffectString, 1)).value_or(1));
     read("properties"_sym, Properties);
     ReadProperties();
+}
+
+void BuffDef::AllDataLoaded()
+{
+    UpdateEffectString(BaseEffectString);
     RenewCards(*this, chestCard, chestLoot);
 }
 

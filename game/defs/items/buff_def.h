@@ -31,7 +31,7 @@ class BuffDef : public engine::DataDef, public IEffectSource, public IEffectOwne
 {
 public:
     void ReadData(const Json& record) override;
-    void AllDataLoaded() override { UpdateEffectString(BaseEffectString); }
+    void AllDataLoaded() override;
     Ref<BuffDef> Copy() const;
 
     std::string Name;

@@ -82,6 +82,8 @@ TEST(OstvarsGameDataSet, CardsShowTheNewTexts)
     const auto cards = cardsNamed("Trank");
     EXPECT_EQ(cardsNamed("Potion"), cards);
     EXPECT_THAT(cards, testing::Each(testing::Pointee(testing::Field(&ChestCardDef::CardName, "Potion"))));
+    const EffectDef* const effect = OstvarsGameDataSet::Instance().GetBuffDefByID(3)->GetEffectDef();
+    EXPECT_EQ(cards.front()->CardEffectDefs.front().first, effect);
 }
 
 TEST(OstvarsGameDataSet, ABrokenRecordCostsOneWarning)
