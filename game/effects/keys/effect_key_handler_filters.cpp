@@ -235,20 +235,30 @@ bool BySeat(const Question& ask)
     return !ask.data.Has("seats"_sym) || (ask.hero && SafeRead::Lists(ask.data, "seats"_sym, ask.hero->Def().SeatID));
 }
 
+// The same day of another month, or the last one if that month is shorter.
+base::Date AddMonths(base::Date date, std::int32_t months)
+{
+    months += date.month - 1;
+    const std::int32_t years = (months >= 0 ? months : months - 11) / 12;
+    date.year += years;
+    date.month = months - years * 12 + 1;
+    while (date.day > 28 && !date.IsValid())
+        --date.day;
+    return date;
+}
+
 bool ByReleaseDate(const Question& ask)
 {
     if (!ask.NoEscort())
         return false;
-    const std::string text = SafeRead::GetString(ask.data, "date"_sym);
+    std::string text = SafeRead::GetString(ask.data, "date"_sym);
+    if (text.size() == std::string_view("2024-01-31").size())
+        text += " 00:00:00";
     base::Date date = text == "now" ? engine::Utils::GetDateTimeFromEpochTime(engine::Utils::NowTimeUnix())
                                     : engine::Utils::ServerDateStringToDateTime(text);
     if (const Json& offsets = ask.data["offsets"_sym]; offsets.AsDictionary()) {
-        const std::int32_t months = date.month - 1 + SafeRead::Int(offsets, "months"_sym);
-        const std::int32_t years = (months >= 0 ? months : months - 11) / 12;
-        date.year += SafeRead::Int(offsets, "years"_sym) + years;
-        date.month = months - years * 12 + 1;
-        while (date.day > 28 && !date.IsValid())
-            --date.day; // the month is shorter
+        date = AddMonths(date, SafeRead::Int(offsets, "years"_sym) * 12);
+        date = AddMonths(date, SafeRead::Int(offsets, "months"_sym));
         date = date + std::int64_t(SafeRead::Int(offsets, "days"_sym)) * engine::Utils::OneDayInSeconds;
     }
     return engine::Utils::MakeComparison(

@@ -574,6 +574,22 @@ TEST_F(EffectsOfHeroes, AreObservedWhileTheyReachSomebody)
     ability->UnApplyDestroy();
 }
 
+// All of them are available since the first day of 2024.
+TEST_F(EffectsOfHeroes, ReachHeroesByTheirReleaseDate)
+{
+    for (const auto& [filter, reaches] : std::initializer_list<std::pair<const char*, bool>>{
+             {R"("comparison": "==", "date": "2024-01-01 00:00:00")", true},
+             {R"("comparison": "==", "date": "2024-01-01")", true},
+             {R"("comparison": "<", "date": "2024-01-01")", false},
+             {R"("comparison": "==", "date": "2020-02-29", "offsets": {"years": 3, "months": 10, "days": 4})", true}}) {
+        const Ref<Effect> ability = Grant(base::Concat(
+            R"({"effect_string": "hero_dps_multiplier_mult,90", "targets": ["all_slots"], "filter_targets": [)",
+            R"({"type": "by_release_date", )", filter, "}]}"));
+        EXPECT_EQ(!ability->GetAllTargets().empty(), reaches) << filter;
+        ability->UnApplyDestroy();
+    }
+}
+
 // Whoever moves, an effect that lasts has the targets that a new one would get.
 TEST_F(EffectsOfHeroes, ChooseTargetsAnewWhenHeroesMove)
 {
