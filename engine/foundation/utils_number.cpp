@@ -188,7 +188,7 @@ std::string Utils::FormatWithCommasOrBig(Quad number)
     const std::size_t first = text.starts_with('-') ? 1 : 0;
     for (std::size_t at = std::min(text.find_first_of(".E"), text.size()); at > first + 3; at -= 3)
         text.insert(at - 3, 1, ',');
-    return text;
+    return LocalizeFormattedBigNumber(text, false);
 }
 
 std::string Utils::FormatNumber(std::int64_t number)

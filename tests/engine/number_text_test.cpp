@@ -49,6 +49,7 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
     EXPECT_EQ(Utils::FormatBigNumber(1234), "1 234");
     EXPECT_EQ(Utils::FormatBigNumber(1.234e70), "1,23e70");
     EXPECT_EQ(Utils::FormatNumber(1234567), "1 234 567");
+    EXPECT_EQ(Utils::FormatWithCommasOrBig(123456), "123 456");
     EXPECT_EQ(Utils::FormatNumber(3000000000), "3 000 000 000");
     EXPECT_EQ(Utils::FormatNumber(12.5, "0.##"), "12,5");
     std::array<std::string, Utils::NumberSymbolCount> symbols;

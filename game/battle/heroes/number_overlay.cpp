@@ -1,7 +1,7 @@
 #include "game/battle/heroes/number_overlay.h"
 
-#include "base/number.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 
 namespace game
@@ -16,7 +16,7 @@ NumberOverlay::NumberOverlay(std::int32_t graphicID, std::string_view font)
 void NumberOverlay::SetNumber(double number, std::int32_t digits)
 {
     const std::string pattern = digits > 0 ? "0." + std::string(static_cast<std::size_t>(digits), '0') : "0";
-    engine::ChangeText(*text, base::FormatNumber(number, pattern));
+    engine::ChangeText(*text, engine::Utils::FormatNumber(number, pattern));
     text->SetPosition({-text->TextWidth() / 2, -text->TextHeight() / 2});
 }
 

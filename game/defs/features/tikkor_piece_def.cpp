@@ -1,7 +1,7 @@
 #include "game/defs/features/tikkor_piece_def.h"
 
-#include "base/number.h"
 #include "base/text.h"
+#include "engine/foundation/utils_number.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/chest_card_def.h"
@@ -153,7 +153,7 @@ std::string TikkorPieceDef::GenerateDescription() const
         text += "\n"
             + Text("flow_through_component_receives_modifier"_sym,
                 "Flow through this component receives a $modifier% modifier.",
-                {{"$modifier", base::GeneralText(Modifier * 100)}});
+                {{"$modifier", engine::Utils::FormatNumber(Modifier * 100, "0.####")}});
     if (!MultiBonuses.empty())
         text += " " + Text("bonuses_multiple_inputs"_sym, "Bonuses for multiple inputs.");
     return text;

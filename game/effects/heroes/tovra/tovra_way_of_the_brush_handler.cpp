@@ -1,9 +1,9 @@
 #include "game/effects/heroes/tovra/tovra_way_of_the_brush_handler.h"
 
-#include "base/number.h"
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
 #include "game/effects/amounts/arithmetic.h"
 #include "game/user/stats/user_stat_handler.h"
 
@@ -66,7 +66,7 @@ std::string TovraWayOfTheBrushHandler::GetPaintLayerTable(Hero* of)
     std::int32_t layer = 0;
     for (const std::int32_t from : handler ? handler->Layers() : std::vector<std::int32_t>()) {
         const std::string line
-            = base::Concat("Layer ", layer, " at ", base::FormatNumber(from, "#,##0"), " Enemies Painted");
+            = base::Concat("Layer ", layer, " at ", engine::Utils::FormatNumber(from), " Enemies Painted");
         table += base::Concat(layer > handler->Layer() ? engine::Drawable::WithColor("9f9f9f", line) : line, "\n");
         ++layer;
     }
