@@ -3,7 +3,6 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/area.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/hud/bottombar/bottom_bar.h"
@@ -28,7 +27,7 @@ constexpr float bottomBarTime = 4.5f;
 void HideUIByArea::ApplyEffects(OstvarsGameController& to)
 {
     controller = &to;
-    if (const HideUIInfo* const now = CurrentChange(); now && to.GetArea().GetAreaLevel())
+    if (const HideUIInfo* const now = CurrentChange()) // also before the first area is there
         Hide(now->Hide);
 }
 
