@@ -41,8 +41,12 @@ void HideUIByArea::Hide(bool to)
 {
     hides = to;
     UIController* const ui = controller->GameScreen().GetUIController();
-    if (ui && !controller->GameInstance().InOfflineMode())
+    if (!ui || controller->GameInstance().InOfflineMode())
+        return;
+    if (hides)
         ui->CallbackOnInited(Bind<&HideUIByArea::Update>(this));
+    else
+        Update(); // the rule may be gone when the interface of the next adventure is ready
 }
 
 void HideUIByArea::Update()

@@ -44,6 +44,11 @@ TEST_F(InterfaceChanges, HideTheBars)
     EXPECT_FALSE(isHidden(1));
     EXPECT_TRUE(isHidden(2));
     EXPECT_FALSE(isHidden(1));
+
+    EXPECT_TRUE(isHidden(2));
+    Ui().Clear(); // the adventure ends
+    change->RemoveEffects();
+    EXPECT_FALSE(Ui().GetTopBar().Minimized() || Ui().GetBottomBar().Minimized());
 }
 
 // The interface becomes ready after the rule, and the key that it describes comes in between.
