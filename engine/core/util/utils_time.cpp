@@ -92,6 +92,12 @@ base::Date ServerDateStringToDateTime(std::string_view date)
     return {};
 }
 
+base::Date DefinitionDateToDateTime(std::string_view date)
+{
+    const bool isDay = date.size() == std::string_view("2024-12-18").size();
+    return ServerDateStringToDateTime(isDay ? base::Concat(date, " 00:00:00") : std::string(date));
+}
+
 std::string DateTimeToFormattedString(const base::Date& date, bool useInternationalStandard)
 {
     return date.Format(useInternationalStandard ? "yyyy-MM-dd HH:mm" : "MMM d, yyyy h:mm tt");

@@ -35,6 +35,7 @@ base::Date PacificTime(); // UTC-8 all year
 
 // Reads "2024-12-18 20:00:00". Returns the year 1 if invalid.
 base::Date ServerDateStringToDateTime(std::string_view date);
+base::Date DefinitionDateToDateTime(std::string_view date); // the same; "2024-12-18" is its first second
 std::string DateTimeToFormattedString(const base::Date& date, bool useInternationalStandard = false);
 
 // All of these show negative times as 0.

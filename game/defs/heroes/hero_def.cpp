@@ -138,7 +138,7 @@ void HeroDef::ReadData(const Json& record)
     AvailableInNextEvent = SafeRead::Bool(record, "available_in_next_event"_sym, AvailableInNextEvent);
     IsAvailableNow = SafeRead::Bool(record, "is_available"_sym, IsAvailableNow);
     if (record.Has("date_available"_sym))
-        DateAvailable = engine::Utils::ServerDateStringToDateTime(SafeRead::GetString(record, "date_available"_sym));
+        DateAvailable = engine::Utils::DefinitionDateToDateTime(SafeRead::GetString(record, "date_available"_sym));
     ReadForms(record);
     RenewCards(*this, chestCard, chestLoot);
 }

@@ -251,11 +251,9 @@ bool ByReleaseDate(const Question& ask)
 {
     if (!ask.NoEscort())
         return false;
-    std::string text = SafeRead::GetString(ask.data, "date"_sym);
-    if (text.size() == std::string_view("2024-01-31").size())
-        text += " 00:00:00";
+    const std::string text = SafeRead::GetString(ask.data, "date"_sym);
     base::Date date = text == "now" ? engine::Utils::GetDateTimeFromEpochTime(engine::Utils::NowTimeUnix())
-                                    : engine::Utils::ServerDateStringToDateTime(text);
+                                    : engine::Utils::DefinitionDateToDateTime(text);
     if (const Json& offsets = ask.data["offsets"_sym]; offsets.AsDictionary()) {
         date = AddMonths(date, SafeRead::Int(offsets, "years"_sym) * 12);
         date = AddMonths(date, SafeRead::Int(offsets, "months"_sym));

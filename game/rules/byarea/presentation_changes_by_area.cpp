@@ -118,7 +118,7 @@ FamiliarHatGameRule::FamiliarHatGameRule(const Json& details)
     const std::int32_t thisYear = engine::Utils::GetDateTimeFromEpochTime(engine::Utils::NowTimeUnix()).year;
     const auto read = [&](Symbol key) -> std::optional<base::Date> {
         const std::string text = SafeRead::GetString(details, key);
-        const base::Date date = engine::Utils::ServerDateStringToDateTime(text);
+        const base::Date date = engine::Utils::DefinitionDateToDateTime(text);
         if (date == base::Date())
             return {};
         base::Date thisOne{thisYear, date.month, date.day};
