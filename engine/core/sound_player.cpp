@@ -95,10 +95,11 @@ AudioClip* SoundPlayer::GetClip(std::string_view name)
 
 void SoundPlayer::SetStreamingSoundNames(std::span<const std::string> names)
 {
-    // Names come from the server and become part of an address.
+    // Names come from the server and become the last part of an address.
     const auto isSound = [](const std::string& name) {
-        return std::ranges::all_of(name,
-            [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == ' '; });
+        return std::ranges::none_of(name, [](char c) {
+            return static_cast<unsigned char>(c) < ' ' || std::string_view("/\\?#%").find(c) != std::string_view::npos;
+        });
     };
     for (const std::string& name : names)
         if (isSound(name))

@@ -213,7 +213,7 @@ TEST_F(SoundPlayerTest, ADamagedCopyIsReplaced)
         platform::WriteFile(copy.path().string(), "<html>");
     base::AnySingleton::DropAll();
     Name(11);
-    Player().SetStreamingSoundNames(std::vector<std::string>{"piece11", "../piece12"});
+    Player().SetStreamingSoundNames(std::vector<std::string>{"piece11", "Nibbo's v1.2", "../piece12"});
     Player().ClipLoaded.Add(base::Bind<&News::Loaded>(news));
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // of the name that would leave its folder
     Player().GetClip(11);
