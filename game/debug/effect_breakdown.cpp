@@ -289,7 +289,8 @@ void EffectBreakdown::WriteKeys(const Step& step, KeyName nameOf, const Keys& ke
                 ValueOf(step, {key}) - (step.AddsUp ? 1 : 0));
 }
 
-void EffectBreakdown::WriteEvents(const Step& step, const Keys& keys)
+// Takes the keys that it wrote out of `keys`.
+void EffectBreakdown::WriteEvents(const Step& step, Keys& keys)
 {
     for (SpecialEventHandler* const event : UserData::Instance().SpecialEvents().Events()) {
         Keys ofEvent;
@@ -297,6 +298,7 @@ void EffectBreakdown::WriteEvents(const Step& step, const Keys& keys)
             [&](const EffectKey* key) { return SourceOf<SpecialEventHandler>(*key) == event; });
         if (ofEvent.empty())
             continue;
+        std::erase_if(keys, [&](EffectKey* key) { return std::ranges::find(ofEvent, key) != ofEvent.end(); });
         page.Begin(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(event->Name),
             ValueOf(step, ofEvent) - (step.AddsUp ? 1 : 0));
         WriteKeys(step, NameOfTarget, ofEvent);

@@ -44,7 +44,7 @@ private:
     void WriteStep(std::string_view title, const Step&);
     void WriteHeading(const Step&, const Heading&, const Keys&);
     void WriteKeys(const Step&, KeyName, const Keys&);
-    void WriteEvents(const Step&, const Keys&);
+    void WriteEvents(const Step&, Keys&);
     Quad ValueOf(const Step&, const Keys&); // of these alone
 
     OstvarsGameController& controller;

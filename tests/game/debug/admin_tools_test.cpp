@@ -29,7 +29,10 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/effects/core/effect.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_special_events.h"
 #include "platform/app/system.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -179,6 +182,9 @@ TEST_F(AdminTools, TellWhereDamageComesFrom)
     grant(*feat, "hero_dps_multiplier_add,50");
     grant(*feat, "hero_dps_multiplier_add,20");
     grant(*trinket, "hero_dps_multiplier_mult,100");
+    UserSpecialEvents& events = UserData::Instance().SpecialEvents();
+    events.ReadData(*Json::Parse(R"({"event_details": [{"event_id": 1, "name": "Lantern Fair"}]})"));
+    grant(*events.Events().front(), "hero_dps_multiplier_mult,200");
     Run(1);
     EffectBreakdown::Show(*Party().Controller());
     const std::string page = *engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl());
