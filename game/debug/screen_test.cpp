@@ -223,10 +223,12 @@ public:
     WalkersTest()
     {
         SetContainerSortMode(SortMode::Z);
-        engine::AddBox(*this, {0, 0, Screen().x, Screen().y}, Color::White)->SetZ(-999999);
+        ground->SetZ(-999999);
     }
     void Update(float elapsed) override
     {
+        ground->SetWidth(Screen().x); // the window may have changed
+        ground->SetHeight(Screen().y);
         for (const Ref<Walker>& walker : walkers)
             walker->Walk(elapsed);
         for (std::size_t i = 0; i < most - walkers.size(); ++i) { // half of those missing come in each frame
@@ -238,6 +240,7 @@ public:
 private:
     static constexpr std::size_t most = 200;
 
+    Ref<Drawable> ground = engine::AddBox(*this, {0, 0, Screen().x, Screen().y}, Color::White);
     std::vector<Ref<Walker>> walkers;
 };
 
