@@ -140,7 +140,6 @@ void TestGraphicBoxContents::Closed()
     MouseUpdater::Instance().MouseMove.Remove(Bind<&TestGraphicBoxContents::PointerMoved>(this));
     MouseUpdater::Instance().MouseUp.Remove(Bind<&TestGraphicBoxContents::PointerReleased>(this));
     engine::EnterFrameManager::Instance().Remove(this);
-    searchUpdate.Stop();
     graphicNameOrId->Clear();
     animSequence->Clear();
     animSequenceStride->Clear(); // not the scale: a graphic that is still loading sets it
