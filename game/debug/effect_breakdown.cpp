@@ -150,6 +150,7 @@ std::string EffectBreakdown::NameWithPortrait(Hero& hero) const
 
 void EffectBreakdown::Finish()
 {
+    std::erase_if(heroes, [](const Hero* hero) { return hero->Benched(); }); // since their portrait began to load
     WriteDPS();
     WriteGold();
     const base::Date now = ServerDates::LocalNow();
