@@ -13,6 +13,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
+    void StopInternal() override;
     void Deactivate(bool finished) override;
     void DoDamage(TargetList&) override;
 

@@ -13,6 +13,9 @@ class FormationCharacterAnimationVoddekUltimate : public FormationCharacterAnima
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void StopInternal() override;
 };
 
 // Come one after the other, walk to a monster, burst beside it, and become pools of acid.
