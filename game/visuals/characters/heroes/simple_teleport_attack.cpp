@@ -52,15 +52,22 @@ void FormationCharacterAnimationSimpleTeleportAttack::StopInternal()
 {
     Graphic().SetSequence(0);
     Graphic().gotoAndStop(0);
+    GoHome();
     FormationCharacterAnimationAttack::StopInternal();
 }
 
-void FormationCharacterAnimationSimpleTeleportAttack::Deactivate(bool finished)
+void FormationCharacterAnimationSimpleTeleportAttack::CompleteInternal()
+{
+    GoHome();
+    FormationCharacterAnimationAttack::CompleteInternal();
+}
+
+void FormationCharacterAnimationSimpleTeleportAttack::GoHome()
 {
     Graphic().ClearFrameEvents();
     Graphic().SetStopAtEnd(false);
     character->RestoreDefaultPosition();
-    FormationCharacterAnimationAttack::Deactivate(finished);
+    character->SetBaseScale(1, {});
 }
 
 }

@@ -14,11 +14,12 @@ public:
 
 protected:
     void StopInternal() override;
-    void Deactivate(bool finished) override;
+    void CompleteInternal() override;
     void DoDamage(TargetList&) override;
 
 private:
     void StandAt(Vector2, float scaleX);
+    void GoHome();
 
     Ref<TargetInfo> target; // or none
 };
