@@ -133,17 +133,19 @@ private:
         Ref<MonsterTarget> target;
         float age; // seconds; below 0 it waits
         Ref<Snowball> node = nullptr; // none in headless parties
+        float height = 0; // of its arc, by the distance when it leaves
     };
 
-    void Draw(const Ball& ball)
+    void Draw(Ball& ball)
     {
         const float part = std::min(1.f, ball.age / flightTime);
         const Vector2 to = ball.target->Position();
-        const float height = std::min((to - hand).Length(), 150.f);
-        if (!ball.node->HasParent())
+        if (!ball.node->HasParent()) {
+            ball.height = std::min((to - hand).Length(), 150.f);
             Party().GameScreen().CharacterLayer().addChild(ball.node);
-        ball.node->Fly(Lerp(hand, to, part) - Vector2{0, height * std::sin(std::numbers::pi_v<float> * part)}, part,
-            Party().GameInstance());
+        }
+        ball.node->Fly(Lerp(hand, to, part) - Vector2{0, ball.height * std::sin(std::numbers::pi_v<float> * part)},
+            part, Party().GameInstance());
     }
     void Land(const Ball& ball)
     {
