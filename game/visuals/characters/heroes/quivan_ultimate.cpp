@@ -119,7 +119,8 @@ void BladeBarrier::Fly(Blade& blade)
         blade.node->SetXYUnrounded(blade.place);
         blade.node->SetScale(part);
     }
-    for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
+    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(
+             (before + blade.place) * 0.5f, reach + (blade.place - before).Length() / 2, {1, 1}))
         if (engine::Utils::DistanceToLine(before, blade.place, monster->Position(), true) <= reach
             && struck.Add(monster))
             Strike(*monster);
