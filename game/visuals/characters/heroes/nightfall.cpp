@@ -51,22 +51,28 @@ private:
 Nightfall::Nightfall(OstvarsGameController& party, float topHue, float bottomHue, float saturation, Clouds clouds)
     : party(party),
       clouds(clouds),
+      top(Color::FromHsv({topHue, saturation, 0.3f})),
+      bottom(Color::FromHsv({bottomHue, saturation, 0.3f})),
       sky(New<engine::Drawable>())
+{
+    sky->SetMouseEnabled(false);
+    sky->SetPosition({-25, -25});
+}
+
+void Nightfall::CoverScreen()
 {
     const auto beyond = [&](std::int32_t size) { // the screen may shake
         return static_cast<std::int32_t>(std::ceil(static_cast<float>(size) / party.GameScreen().PlayAreaScale())) + 50;
     };
-    sky->SetMouseEnabled(false);
-    sky->Sprite().SetAsBox(beyond(engine::EngineSettings::Instance().ScreenWidth),
-        beyond(engine::EngineSettings::Instance().ScreenHeight), Color::FromHsv({topHue, saturation, 0.3f}),
-        Color::FromHsv({bottomHue, saturation, 0.3f}));
-    sky->SetPosition({-25, -25});
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    sky->Sprite().SetAsBox(beyond(settings.ScreenWidth), beyond(settings.ScreenHeight), top, bottom);
 }
 
 void Nightfall::Fall()
 {
     if (!sky->HasParent())
         night = party.GetArea().GetParalaxBackground().GetNightPercent();
+    CoverScreen();
     party.GameScreen().AreaBackgroundLayer().addChild(sky);
     Json look;
     look.Set("tint_strength"_sym, 1 / 3.);

@@ -19,11 +19,13 @@ public:
     void Lift(); // nothing without Fall
 
 private:
+    void CoverScreen(); // its size may have changed since the last time
     void Fade(float to, Callback<void()> then);
     void Darken(float part);
 
     OstvarsGameController& party;
     const Clouds clouds;
+    const Color top, bottom; // of the sky
     const Ref<engine::Drawable> sky;
     engine::SimpleTween fade;
     float night = 0; // of the scenery, before
