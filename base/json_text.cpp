@@ -512,8 +512,12 @@ std::optional<double> Json::ToReal() const
         return data.real;
     case Type::Text: {
         const std::string_view text = *AsText();
-        // Definitions written by hand contain numbers like "1,234.5".
-        return text.find(',') == text.npos ? ParseReal(text) : ParseReal(Replace(text, ",", ""));
+        const std::size_t comma = text.find(',');
+        if (comma == text.npos)
+            return ParseReal(text);
+        // Definitions written by hand contain numbers like "1,234.5"; "0.5,3" is a list.
+        const bool grouped = text.find_first_of("0123456789") < comma && text.rfind(',') < text.find_first_of(".eE");
+        return grouped ? ParseReal(Replace(text, ",", "")) : std::nullopt;
     }
     default:
         return {};

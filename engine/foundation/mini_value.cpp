@@ -1,5 +1,6 @@
 #include "engine/foundation/mini_value.h"
 
+#include "base/json.h"
 #include "base/number.h"
 #include "base/text.h"
 
@@ -17,8 +18,7 @@ std::optional<double> NumberIn(std::string_view text)
         return std::numeric_limits<double>::quiet_NaN();
     if (!text.ends_with("Infinity") && text.find_first_not_of("0123456789.,eE+-") != std::string_view::npos)
         return std::nullopt; // "inf" is a name
-    return text.find(',') == std::string_view::npos ? base::ParseReal(text)
-                                                    : base::ParseReal(base::Replace(text, ",", ""));
+    return base::Json(text).As<double>();
 }
 
 }

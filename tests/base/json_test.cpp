@@ -120,7 +120,8 @@ TEST(Json, ConvertsWhatIsSurelyMeantAndNothingElse)
     EXPECT_EQ(Converted<double>(R"("1,234.5")"), 1234.5);
     EXPECT_EQ(Converted<double>("true"), 1.0);
     EXPECT_EQ(Converted<float>("0.1"), 0.1f);
-    EXPECT_FALSE(Converted<double>(R"("1.5x")"));
+    for (const char* text : {R"("1.5x")", R"("0.5,3")", R"(",5")"})
+        EXPECT_FALSE(Converted<double>(text)) << text;
 
     EXPECT_EQ(Converted<bool>(R"(" TRUE ")"), true);
     EXPECT_EQ(Converted<bool>("0.0"), false);
