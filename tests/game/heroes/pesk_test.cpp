@@ -66,6 +66,15 @@ TEST_F(PeskUnseen, FightsWithHisFriend)
     FightsWithHisFriend();
 }
 
+TEST_F(Pesk, ShootsTheWeakest)
+{
+    for (const float x : {900.f, 850.f, 800.f, 750.f})
+        Come({x, 450});
+    Monster& weak = Come({700, 450}, 1e8);
+    Strike(rapier, 15);
+    EXPECT_GE((1e8 - weak.Health()) / Damage(rapier), 1);
+}
+
 TEST_F(Pesk, IsAHeroOfThePeople)
 {
     const Ref<Effect> ability = Grant(91300);

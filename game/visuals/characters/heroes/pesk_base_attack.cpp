@@ -89,9 +89,9 @@ void FormationCharacterAnimationPeskBaseAttack::Return()
 
 void FormationCharacterAnimationPeskBaseAttack::Cast()
 {
-    const Area& area = *character->GetArea();
-    const MonsterList weakest = area.GetMonstersForTarget(
-        AttackTarget::LEAST_HEALTH, MonsterDamageCategory::DPS, area.GetMaxAttackableXPosition(), 1);
+    constexpr float anywhere = std::numeric_limits<float>::lowest();
+    const MonsterList weakest = character->GetArea()->GetMonstersForTarget(
+        AttackTarget::LEAST_HEALTH, MonsterDamageCategory::DPS, anywhere, 1);
     character->SetBaseScale(1, {});
     if (weakest.empty())
         return running.WaitDone();
