@@ -145,14 +145,18 @@ void FormationCharacterAnimationBasimelUltimate::BeginStorm()
 
 void FormationCharacterAnimationBasimelUltimate::Burn()
 {
-    for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
-        if (!attackInstance)
-            return; // a death has ended the area, and the attack
-        if (!monster->IsAlive() || monster->Transitioning())
-            continue;
-        monster->FlashMonster();
-        monster->DamageMonster(
-            dmg, MonsterDamageCategory::Other, attackInstance->Source(), {.NumUniqueHits = 1, .PopDamage = true});
+    {
+        Area& area = *character->GetArea();
+        const ActiveMonstersLoop loop(area);
+        for (const Ref<Monster>& monster : area.ActiveMonsters()) {
+            if (!attackInstance)
+                return; // a death has ended the area, and the attack
+            if (!monster->IsAlive() || monster->Transitioning())
+                continue;
+            monster->FlashMonster();
+            monster->DamageMonster(
+                dmg, MonsterDamageCategory::Other, attackInstance->Source(), {.NumUniqueHits = 1, .PopDamage = true});
+        }
     }
     if (--ticksLeft == 0)
         Complete();

@@ -59,7 +59,8 @@ private:
     {
         if (node)
             Place(place, size);
-        for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
+        const ActiveMonstersLoop loop(Party().GetArea());
+        for (const Ref<Monster>& monster : Party().GetArea().ActiveMonsters())
             if (monster->IsAlive() && !monster->CurrentlyStatic() && monster->X() < place.x
                 && pushed.Add(Weak<Monster>(monster))) {
                 Give("knockback_effect"_sym, monster); // first, so that it also counts for the damage

@@ -57,7 +57,9 @@ std::int32_t FormationCharacterAnimationDrusemaraUltimate::Number(Symbol name, s
 void FormationCharacterAnimationDrusemaraUltimate::DriveBack(float line)
 {
     const auto strength = static_cast<float>(Number("pushback_scale"_sym, 250));
-    for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
+    Area& area = *character->GetArea();
+    const ActiveMonstersLoop loop(area);
+    for (const Ref<Monster>& monster : area.ActiveMonsters()) {
         const float distance = monster->X() - line;
         const float way = strength / std::sqrt(std::max(1.f, distance)) + std::max(0.f, -distance);
         monster->PushBack(way, true, way / 4);
@@ -123,7 +125,9 @@ void FormationCharacterAnimationDrusemaraUltimate::Pin()
         return;
     const auto left = static_cast<float>(end - frame + 1);
     const bool flickers = night && std::exchange(lastFrame, frame) != frame;
-    for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
+    Area& area = *character->GetArea();
+    const ActiveMonstersLoop loop(area);
+    for (const Ref<Monster>& monster : area.ActiveMonsters()) {
         if (flickers && engine::LooksPart() > 0.5f)
             monster->DoFakeHitEffect(false, true);
         if (pinned.Add(monster.Get()))
@@ -135,7 +139,9 @@ void FormationCharacterAnimationDrusemaraUltimate::Pin()
 void FormationCharacterAnimationDrusemaraUltimate::Strike()
 {
     untilStrike.Clear();
-    for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
+    Area& area = *character->GetArea();
+    const ActiveMonstersLoop loop(area);
+    for (const Ref<Monster>& monster : area.ActiveMonsters()) {
         if (!attackInstance)
             return;
         Give("effects_on_targets"_sym, *monster);

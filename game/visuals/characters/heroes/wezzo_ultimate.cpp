@@ -127,7 +127,8 @@ void SkeletonWall::Strike()
 {
     constexpr float reach = 100;
     const float pushBack = SafeRead::Float(DataOf(Attack()), "pushback_amount"_sym, 100);
-    for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
+    const ActiveMonstersLoop loop(Party().GetArea());
+    for (const Ref<Monster>& monster : Party().GetArea().ActiveMonsters())
         if (monster->Active() && std::abs(monster->X() - place.x) < reach && Running()) {
             monster->PushBack(pushBack, true, {}, "gethit"_sym);
             monster->DamageMonster(damage, MonsterDamageCategory::Other, Attack().Source(), {.PopDamage = true});
