@@ -27,6 +27,8 @@ void Slayer::TransformInStart(Vector2 to, Callback<void()> changes, Callback<voi
 void Slayer::ChangeIn()
 {
     change.CallOnce();
+    if (!Active()) // what listens to the change may have ended it
+        return;
     character->RestoreDefaultPosition();
     Play(afterChange, &Slayer::Finish);
 }
@@ -41,6 +43,8 @@ void Slayer::TransformOutStart(Vector2 from, Callback<void()> changes, Callback<
 void Slayer::ChangeOut()
 {
     change.CallOnce();
+    if (!Active())
+        return;
     character->SetHeroPos(place, true);
     Play(character->AniFrames().Ultimate(), &Slayer::DashHome, engine::Drawable::PlayMode::Backwards);
 }

@@ -104,6 +104,8 @@ void FormationCharacterAnimationHobbelgrundUltimate::Slam()
                     *monster, attackInstance->Source(), MonsterStunState::AddedKilled);
         }
     }
+    if (!Active())
+        return;
     JumpTo(character->DefaultPosition, 0, 0,
         {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = 0.5f, .PlaySound = false});
 }
