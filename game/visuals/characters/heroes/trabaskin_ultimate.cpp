@@ -77,10 +77,12 @@ void FormationCharacterAnimationTrabaskinUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
     scans.clear();
-    for (const Ref<TargetInfo>& one : targets)
-        if (Monster* const monster = one->Target ? one->Target->GetMonster() : nullptr)
+    for (const Ref<TargetInfo>& one : targets) {
+        Monster* const monster = one->Target ? one->Target->GetMonster() : nullptr;
+        if (monster && std::ranges::none_of(scans, [monster](const Scan& other) { return other.Target == monster; }))
             scans.push_back(
                 {.Target = monster, .Crit = attackInstance->GetHero()->CreateCritInstance(monster, attackDef->ID)});
+    }
     const std::int32_t sequence = sequencesDef->Special();
     Graphic().ClearFrameEvents();
     Graphic().SetFrameEvent(sequence, firstFrame, WhileRunning([this] { ShowScans(); }));
