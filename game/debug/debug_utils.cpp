@@ -141,12 +141,22 @@ void DebugUtils::Update()
     if (std::exchange(rightButtonHeld, held) || !held || !controller.GameScreen().MouseOverWorld())
         return; // what lies over the battle is meant
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
-    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent())
-        if (auto* const monster = dynamic_cast<Monster*>(node))
-            return OfferToKill(*monster);
+    Monster* monster = nullptr;
+    for (Drawable* node = pointer.MouseOverTarget(); node && !monster; node = node->Parent())
+        monster = dynamic_cast<Monster*>(node);
+    // Heroes don't react to the pointer. They stand in one layer with the monsters, the highest Z in front.
+    const Drawable* front = monster;
+    FormationSlot* meant = nullptr;
     for (FormationSlot* const slot : controller.GetFormation().Slots())
-        if (slot->GetHero() && slot->HeroGraphic().ScreenBounds().Contains(pointer.MousePos))
-            return OfferToKill(*slot);
+        if (slot->GetHero() && slot->HeroGraphic().ScreenBounds().Contains(pointer.MousePos)
+            && (!front || slot->HeroGraphic().Z() > front->Z())) {
+            meant = slot;
+            front = &slot->HeroGraphic();
+        }
+    if (meant)
+        OfferToKill(*meant);
+    else if (monster)
+        OfferToKill(*monster);
 }
 
 void DebugUtils::OfferToKill(Monster& monster)
