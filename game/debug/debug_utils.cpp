@@ -69,6 +69,7 @@ void DebugUtils::SetGameSpeed(float times)
 
 DebugUtils::DebugUtils(OstvarsGameController& controller) : controller(controller)
 {
+    controller.RegisterClearable(*this);
     AddSwitch("Repeat Area", [](DebugUtils& self, bool on) { self.RepeatArea(on); });
     AddSwitch("Unkillable Heroes", [](DebugUtils&, bool on) { Hero::AdminHeroTakeDamageModifier = on ? 0 : 1; });
     AddSwitch(
@@ -133,6 +134,13 @@ void DebugUtils::Closed()
         contextBox->RemoveFromParent();
     engine::EnterFrameManager::Instance().Remove(this);
     controller.ActiveCampaign().EventDispatcher().PostAreaChanged.Remove(Bind<&DebugUtils::AreaChanged>(this));
+}
+
+void DebugUtils::Clear()
+{
+    pushbackTicker.Stop();
+    if (draggableUIBox->Parent())
+        draggableUIBox->CloseUIBox();
 }
 
 void DebugUtils::Update()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "engine/foundation/i_clearable.h"
 #include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
@@ -14,7 +15,7 @@ class DebugContextBox;
 
 // Bends the battle of a party, for administrators. Settings stay when the box closes; each party has its own, kept
 // until the game ends. While it is open, a right click on a monster or hero offers to kill it.
-class DebugUtils : public DraggableUIBoxContent
+class DebugUtils : public DraggableUIBoxContent, public engine::IClearable
 {
 public:
     static void Show(OstvarsGameController&);
@@ -23,10 +24,12 @@ public:
     static std::optional<std::int32_t> OverrideBGCatchupTime() { return overrideBGCatchupTime; }
 
     explicit DebugUtils(OstvarsGameController&);
+    base::Object& AsObject() override { return *this; }
     Color GetBackgroundColor() const override { return {0.1f, 0.1f, 0.1f, 1}; }
     void Init() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     void Closed() override;
+    void Clear() override; // before its party ends
 
 private:
     void AddSwitch(std::string_view title, void (*changed)(DebugUtils&, bool on));
