@@ -13,8 +13,11 @@ using engine::UseLayer;
 
 AdminDialog& GameDialogs::ShowAdminDialog()
 {
-    AdminDialog* const open = engine::DialogManager::Instance().GetActiveDialog<AdminDialog>();
-    return open && !open->IsHiding() ? *open : OpenDialog<AdminDialog>(UseLayer::Dialogs);
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    AdminDialog* const open = dialogs.GetActiveDialog<AdminDialog>();
+    AdminDialog& dialog = open && !open->IsHiding() ? *open : dialogs.GetDialog<AdminDialog>();
+    dialog.Show(); // an open one shows the figures of now
+    return dialog;
 }
 
 AlphaDialog& GameDialogs::ShowAlphaDialog(OstvarsGameController* controller, Game& game)
