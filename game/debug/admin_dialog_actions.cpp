@@ -197,8 +197,8 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
             }},
         {"Center Portrait",
             [](Self& self, Button&) {
-                GameDialogs::Instance().ShowCenterPortraitDialog(self.controller);
                 self.Hide();
+                GameDialogs::Instance().ShowCenterPortraitDialog(self.controller);
             }},
         {"Test Screen",
             [](Self& self, Button&) {
