@@ -59,7 +59,6 @@ void AdminCacheShopDisplay::ShopLoaded(bool success)
 {
     if (!success)
         return;
-    found.Clear();
     queue.clear();
     for (ShopItemDef* const item : UserData::Instance().ShopHandler().AllShopItems())
         if (!item->ColorTop && !item->ColorBottom && item->DescriptionFonts.empty())
