@@ -309,12 +309,13 @@ void ProjectileDesigner::Changed()
 
 Json ProjectileDesigner::Animation() const
 {
-    Json animation = *Json::Parse(R"({"type": "ranged_attack", "projectile": "pd_generic_projectile",
-        "shoot_sound": 149, "hit_sound": 133})");
+    Json animation = *Json::Parse(R"({"type": "ranged_attack", "projectile": "pd_generic_projectile"})");
     const Vector2 offset = shootOffset->InputField().GetVector2Int();
     SetUnless(animation, "shoot_offset_x"_sym, std::int32_t(offset.x), 0);
     SetUnless(animation, "shoot_offset_y"_sym, std::int32_t(offset.y), 0);
     animation.Set("shoot_frame"_sym, shootFrame->InputField().GetInt());
+    animation.Set("shoot_sound"_sym, 149);
+    animation.Set("hit_sound"_sym, 133);
     return animation;
 }
 
