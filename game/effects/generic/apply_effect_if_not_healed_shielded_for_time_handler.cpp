@@ -19,29 +19,24 @@ void ApplyEffectIfNotHealedShieldedForTimeHandler::AddEffect()
     listen(parentEffectKeyHandler->OnAbilityEffectAmountUpdated, Bind<&ThisHandler::UpdateAmount>(this));
     listen(campaignEvents->HeroHealed, Bind<&ThisHandler::HeroHealed>(this));
     listen(campaignEvents->HeroGaveTemporaryHP, Bind<&ThisHandler::HeroShielded>(this));
-    Apply();
+    applied = Begin(EffectDef::GetEffectDefFromString(
+                        SafeRead::GetString(Data(), "applied_effect_string"_sym), Data()["applied_effect_data"_sym]),
+        *hero);
+    UpdateAmount();
 }
 
 void ApplyEffectIfNotHealedShieldedForTimeHandler::HeroHealed(ActiveCampaignData&, Hero& healed)
 {
-    if (&healed != hero)
+    if (&healed != hero || !applied)
         return;
-    End(applied);
-    StartTimer(timer, SafeRead::Float(Data(), "time"_sym), Bind<&ThisHandler::Apply>(this));
+    applied->UnApply(); // keeps its stacks
+    StartTimer(timer, SafeRead::Float(Data(), "time"_sym), Bind<&Effect::CheckRequirementsAndApply>(applied.Get()));
 }
 
 void ApplyEffectIfNotHealedShieldedForTimeHandler::HeroShielded(
     ActiveCampaignData& campaign, IEffectSource*, Hero& shielded)
 {
     HeroHealed(campaign, shielded);
-}
-
-void ApplyEffectIfNotHealedShieldedForTimeHandler::Apply()
-{
-    applied = Begin(EffectDef::GetEffectDefFromString(
-                        SafeRead::GetString(Data(), "applied_effect_string"_sym), Data()["applied_effect_data"_sym]),
-        *hero);
-    UpdateAmount();
 }
 
 void ApplyEffectIfNotHealedShieldedForTimeHandler::UpdateAmount()

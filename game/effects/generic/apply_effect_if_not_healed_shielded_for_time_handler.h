@@ -14,10 +14,9 @@ protected:
 private:
     void HeroHealed(ActiveCampaignData&, Hero&);
     void HeroShielded(ActiveCampaignData&, IEffectSource*, Hero&);
-    void Apply();
     void UpdateAmount();
 
-    Ref<Effect> applied; // none after he was healed
+    Ref<Effect> applied; // rests after he was healed
     engine::SimpleTimer timer;
 };
 
