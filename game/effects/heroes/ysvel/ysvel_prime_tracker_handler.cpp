@@ -29,7 +29,7 @@ void YsvelPrimeTrackerHandler::AddEffect()
     primeKey = SafeRead::GetSymbol(Data(), "prime_key"_sym);
     electrifiedKey = SafeRead::GetSymbol(Data(), "electrified_key"_sym);
     listen(campaignEvents->MonsterSpawned, Bind<&H::MonsterSpawned>(this));
-    listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterGone>(this));
+    listen(campaignEvents->MonsterKilled, Bind<&H::MonsterGone>(this));
     listen(campaignEvents->MonsterDeactivated, Bind<&H::MonsterGone>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(campaignEvents->OfflineAreasCompleted, Bind<&H::AreasCompleted>(this));
