@@ -107,3 +107,19 @@ TEST_F(YembraWithTigers, StrikeWhoeverComes)
     Run(2);
     EXPECT_EQ(monster.MaxHealth() - monster.Health(), 2 * hero.AttackDamage(*hero.OwnAttack(90003)));
 }
+
+TEST_F(YembraWithTigers, HoldOffTheEndOfTheCurse)
+{
+    const Ref<Effect> ability = Grant(90002);
+    const auto& curse = *ability->BaseEffectKey().GetActiveEffectKeyHandler<YembraWeretigerHandler>();
+    Strike(90001, 6);
+    for (int i = 0; i < 3; ++i)
+        Attack();
+    Run(13);
+    EXPECT_TRUE(curse.InTigerForm());
+    Place().Init(nullptr);
+    Run(20); // they leave while she is benched
+    Place().Init(&hero);
+    Run(10);
+    EXPECT_FALSE(curse.InTigerForm());
+}

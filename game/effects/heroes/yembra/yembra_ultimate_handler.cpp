@@ -68,9 +68,9 @@ void YembraUltimateHandler::AddEffect()
         listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
     if (!hero->Attacking()) // during an attack the animation puts on the mask
         YembraForm::Of(*controller).SetMasked(*hero, true);
-    if (auto* const curse = GetHandler<YembraWeretigerHandler>(hero);
-        curse && hero->IsUpgradePurchased(lycanthropeForever))
-        curse->SetTurnBackTimeScale(0);
+    heldCurse = hero->IsUpgradePurchased(lycanthropeForever) ? GetHandler<YembraWeretigerHandler>(hero) : nullptr;
+    if (heldCurse)
+        heldCurse->SetTurnBackTimeScale(0);
 }
 
 void YembraUltimateHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
@@ -153,8 +153,8 @@ void YembraUltimateHandler::Leave(std::int32_t index) const
 
 void YembraUltimateHandler::RemoveEffect()
 {
-    if (auto* const curse = GetHandler<YembraWeretigerHandler>(hero))
-        curse->SetTurnBackTimeScale(1);
+    if (heldCurse)
+        heldCurse->SetTurnBackTimeScale(1);
     if (!hero->Controller())
         return;
     controller->Lingering().Add(this);

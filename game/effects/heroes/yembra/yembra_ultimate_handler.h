@@ -7,6 +7,8 @@
 namespace game
 {
 
+class YembraWeretigerHandler;
+
 // While Yembra's ultimate lasts, her tigers attack by themselves. Then they leave, and she takes off her mask: that
 // goes on when the ability has ended.
 class YembraUltimateHandler : public BaseActiveEffectKeyHandler
@@ -37,6 +39,7 @@ private:
     void ForgetWhenDone();
 
     std::vector<Tiger> tigers;
+    Weak<YembraWeretigerHandler> heldCurse; // its time stands still; nobody finds it while she is benched
     bool returning = false;
     std::optional<std::uint32_t> returnPause; // of her attacks
     base::Subscriptions untilFigureIsFree;
