@@ -157,8 +157,7 @@ Quad TuppardAddHealthPercentAmount(const AmountQuestion& asked)
 
 Quad CountElectrified(const AmountQuestion& asked)
 {
-    const auto* const tracker = ActiveEffectKeyHandler::GetHandler<YsvelPrimeTrackerHandler>(
-        AccountHero(asked, YsvelPrimeTrackerHandler::HeroID));
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(AccountHero(asked, YsvelPrimeTrackerHandler::HeroID));
     return tracker ? tracker->GetElectrifiedCount() : 0;
 }
 

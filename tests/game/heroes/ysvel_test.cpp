@@ -149,6 +149,16 @@ TEST_F(Ysvel, FollowsTheStateOfMonsters)
     EXPECT_EQ(tracker.GetElectrifiedCount(), 1);
 }
 
+TEST_F(Ysvel, PrimesFromTheBench)
+{
+    const auto& tracker = *Give(90003).BaseEffectKey().GetActiveEffectKeyHandler<YsvelPrimeTrackerHandler>();
+    Give(90004);
+    Place().Init(nullptr);
+    Monster& monster = Come({1200, 500});
+    Run(1);
+    EXPECT_EQ(tracker.GetMonsterState(monster), PrimeState::Primed);
+}
+
 TEST_F(Ysvel, PrimesNobodyWithoutAnEffect)
 {
     Give(90003);

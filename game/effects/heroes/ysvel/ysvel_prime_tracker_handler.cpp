@@ -23,6 +23,14 @@ void YsvelPrimeTrackerHandler::Init(EffectKey& key)
         HeroID = hero->Def().ID;
 }
 
+YsvelPrimeTrackerHandler* YsvelPrimeTrackerHandler::Of(Hero* hero)
+{
+    const EffectKey* const key = hero
+        ? hero->EffectKeys().GetEffectsByKey("ysvel_prime_tracker"_sym, ParentMode::DontIncludeParents).FirstOrDefault()
+        : nullptr;
+    return key ? key->GetActiveEffectKeyHandler<YsvelPrimeTrackerHandler>() : nullptr;
+}
+
 void YsvelPrimeTrackerHandler::AddEffect()
 {
     using H = YsvelPrimeTrackerHandler;

@@ -13,6 +13,7 @@ class YsvelPrimeTrackerHandler : public BaseActiveEffectKeyHandler
 public:
     void Init(EffectKey&) override;
     static inline std::int32_t HeroID = 0; // the hero with this ability
+    static YsvelPrimeTrackerHandler* Of(Hero*); // also while she is benched; or none
     std::int32_t GetElectrifiedCount() const { return electrified; } // of monsters; bosses count more
     PrimeState GetMonsterState(Monster&) const;
     std::vector<Monster*> GetStateMonsters(PrimeState) const;

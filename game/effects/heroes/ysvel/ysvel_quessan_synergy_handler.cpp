@@ -14,7 +14,7 @@ void YsvelQuessanSynergyHandler::AddEffect()
 
 void YsvelQuessanSynergyHandler::MonsterHit(ActiveCampaignData&, Hero&, Monster& monster)
 {
-    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(hero);
     if (tracker && tracker->GetMonsterState(monster) == PrimeState::Electrified)
         AddStacks(1);
 }

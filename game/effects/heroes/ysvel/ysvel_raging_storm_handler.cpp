@@ -21,7 +21,7 @@ void YsvelRagingStormHandler::AttemptingMonsterHit(
 {
     if (&attacker != hero)
         return;
-    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(hero);
     auto* const soul = GetHandler<YsvelStormSoulHandler>(hero);
     if (!tracker || !soul || tracker->GetMonsterState(monster) != PrimeState::Electrified)
         return;

@@ -37,7 +37,7 @@ void YsvelShieldingStormHandler::HeroAttacked(ActiveCampaignData&, Hero& attacke
 {
     if (&attacked != hero)
         return;
-    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(hero);
     const EffectKeyHandler* const cooldown = OtherKey("cooldown_index"_sym);
     if (!tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
         || (cooldown && cooldown->TimeLeft() >= 1))

@@ -30,7 +30,7 @@ void YsvelStormAuraV2Handler::Prime()
     EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "prime_id"_sym));
     if (!def)
         return;
-    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(hero);
     const std::vector<Monster*> unprimed
         = tracker ? tracker->GetStateMonsters(PrimeState::Unprimed) : std::vector<Monster*>();
     if (!unprimed.empty()) {

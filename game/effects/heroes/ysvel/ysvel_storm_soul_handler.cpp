@@ -27,7 +27,7 @@ void YsvelStormSoulHandler::MonsterHit(
 {
     if (&attacker != hero)
         return;
-    const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
+    const auto* const tracker = YsvelPrimeTrackerHandler::Of(hero);
     const AttackDef* const used = attack.GetAttackDef();
     if (!used || !hero->BaseAttack() || used->ID != hero->BaseAttack()->ID || !tracker
         || tracker->GetMonsterState(monster) != PrimeState::Primed)
