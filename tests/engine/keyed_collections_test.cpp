@@ -265,6 +265,15 @@ TEST(SimpleSpatialHash, FindsWhatIsNear)
     field.AddOrUpdateItem({-1, 5}, 3); // left the field
     field.RemoveItem(9);
     EXPECT_THAT(Walked(field.Items()), ElementsAre(1, 2, 4));
+
+    // Who comes into a cell that was empty stands in the order of coming.
+    for (const int monster : {5, 6})
+        field.AddOrUpdateItem({5, 5}, monster);
+    for (const int monster : {5, 6})
+        field.RemoveItem(monster);
+    for (const int monster : {7, 8})
+        field.AddOrUpdateItem({5, 5}, monster);
+    EXPECT_THAT(Walked(field.GetItemsAt({5, 5})), ElementsAre(7, 8));
     field.Clear();
     EXPECT_THAT(Walked(field.GetItemsWithin({0, 0}, {100, 100})), IsEmpty());
 }
