@@ -537,6 +537,28 @@ TEST_F(UsualAbilities, CopyFormationAbilities)
     copies->Remove();
 }
 
+TEST_F(UsualAbilities, StandInTheSameOrderAfterTheirHeroHasReturned)
+{
+    Hero& other = GetHero(1002);
+    FormationSlot* const home = other.Slot();
+    constexpr const char* ability = R"({"effect_keys": [{"effect_string": "strength,40", "targets": ["other"]}]})";
+    for (int i = 0; i < 3; ++i)
+        granted.push_back(Apply(other, *Json::Parse(ability)));
+    const auto abilities = [&other] {
+        std::vector<Effect*> active;
+        for (Effect* const effect : other.ActiveFormationAbilities())
+            active.push_back(effect);
+        return active;
+    };
+    const std::vector<Effect*> before = abilities();
+    home->Init(nullptr);
+    Run(0.2);
+    EXPECT_TRUE(abilities().empty());
+    home->Init(&other);
+    Run(0.2);
+    EXPECT_EQ(abilities(), before);
+}
+
 TEST_F(UsualAbilities, SendZerglings)
 {
     for (const std::int32_t id : {1002, 1003})
