@@ -238,7 +238,9 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     InjectedInput::Tap(platform::KeyCode::Return);
     PlayInput();
     EXPECT_TRUE(field->InFocus());
-    field->Deactivate();
+    field->RemoveFromParent();
+    PlayInput();
+    EXPECT_FALSE(field->InFocus()) << "its dialog has closed";
 }
 
 TEST_F(UiWidgets, TextFieldsShowLongTextsOnOneLine)

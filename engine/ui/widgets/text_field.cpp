@@ -168,6 +168,8 @@ void TextField::SelectionChanged(IGamepadElementOwner*, IGamepadElement* from, I
 // The field that the player types into lies exactly over the holder.
 void TextField::HandleGuiEvent()
 {
+    if (inFocus && !AttachedToRoot()) // Escape has closed its dialog
+        Deactivate();
     if (!active || EndedByKey())
         return;
     if (!inFocus) {
