@@ -219,6 +219,7 @@ void ProjectileDesigner::Init()
 
 void ProjectileDesigner::Closed()
 {
+    const base::Scoped<bool> guard(filling, true); // a text that is being typed ends after other rows are cleared
     for (const Ref<engine::Drawable>& row : rows)
         if (auto* const field = dynamic_cast<engine::TextField*>(row.Get()))
             field->Clear();
