@@ -40,7 +40,7 @@ private:
 
     Ref<ItemDisplay> itemDisplay;
     std::vector<Render> queue; // the next one last
-    Dictionary<std::string, Json> found; // by the items' keys
+    Dictionary<std::string, Json> found; // by the items' keys, of all runs
     std::string shown; // the key of the item that is being drawn
     bool colorSet = false;
     bool textSet = false;
