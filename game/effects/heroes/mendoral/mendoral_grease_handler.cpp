@@ -169,14 +169,13 @@ void MendoralGreaseHandler::UpdateMonsters(GreasePuddle& puddle, std::span<Monst
 void MendoralGreaseHandler::Enter(GreasePuddle& puddle, Monster& monster)
 {
     std::vector<Ref<Effect>>& effects = puddle.Caught[&monster];
-    const bool twice = monster.EffectKeys().HasEffect("grease_double_effect"_sym, ParentMode::DontIncludeParents);
     for (const Ref<EffectDef>& def : effectDefs)
-        if (puddle.Burning() || !OnlyBurning(*def)) {
-            const auto added = New<Effect>(controller, hero, def, &monster);
-            added->SetStaticBonusMult(added->GetStaticBonusMult() * effectKey->BonusMult() * (twice ? 2 : 1));
-            effects.push_back(added);
-        }
+        if (puddle.Burning() || !OnlyBurning(*def))
+            effects.push_back(New<Effect>(controller, hero, def, &monster));
     for (const Ref<Effect>& added : std::vector(effects)) {
+        // An earlier one may double those after it.
+        const bool twice = monster.EffectKeys().HasEffect("grease_double_effect"_sym, ParentMode::DontIncludeParents);
+        added->SetStaticBonusMult(added->GetStaticBonusMult() * effectKey->BonusMult() * (twice ? 2 : 1));
         added->CheckRequirementsAndApply();
         campaignEvents->FireGroundAreaEffectAddedToMonster(hero, monster, added);
     }
