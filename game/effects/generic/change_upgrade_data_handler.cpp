@@ -71,11 +71,8 @@ void ChangeUpgradeDataHandler::Change()
         for (const auto& [name, value] : *fields)
             if (key->EffectData().Has(name.AsSymbol()))
                 replaced.Set(name.AsSymbol(), key->EffectData()[name.AsSymbol()]);
-    Write(*key, values, replaced);
-    if (const auto targets = values["targets"_sym].Items(); replaced.Has("targets"_sym) && !targets.empty()) {
-        key->SetTargetParams(New<EffectTargetParams>(targets.front()));
-        key->RetargetEffects();
-    }
+    const auto targets = values["targets"_sym].Items();
+    Write(*key, values, replaced, targets.empty() ? nullptr : New<EffectTargetParams>(targets.front()));
 }
 
 void ChangeUpgradeDataHandler::Restore()
@@ -84,15 +81,12 @@ void ChangeUpgradeDataHandler::Restore()
     const Json before = std::exchange(replaced, {});
     if (!key || before.IsNothing())
         return;
-    Write(*key, before, before);
-    if (before.Has("targets"_sym)) {
-        key->SetTargetParams(nullptr);
-        key->RetargetEffects();
-    }
+    Write(*key, before, before, nullptr);
 }
 
 // Names that its data lack are ignored, but for the amount and the stacks.
-void ChangeUpgradeDataHandler::Write(EffectKeyHandler& key, const Json& values, const Json& known)
+void ChangeUpgradeDataHandler::Write(
+    EffectKeyHandler& key, const Json& values, const Json& known, Ref<EffectTargetParams> targets)
 {
     const Ref<Effect> changed = &key.Parent();
     key.EnsureCopiedEffectData();
@@ -105,6 +99,10 @@ void ChangeUpgradeDataHandler::Write(EffectKeyHandler& key, const Json& values, 
     EffectKeyParams& params = key.GetEffectKeyParams();
     if (known.Has("amount_func"_sym))
         params.AmountFuncName = SafeRead::GetSymbol(values, "amount_func"_sym);
+    if (known.Has("targets"_sym)) {
+        key.SetTargetParams(std::move(targets));
+        key.RetargetEffects();
+    }
     if (std::ranges::any_of(filterLists, [&known](Symbol list) { return known.Has(list); })) {
         params.TargetFilters.clear();
         for (const Symbol list : filterLists)

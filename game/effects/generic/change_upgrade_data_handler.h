@@ -20,7 +20,8 @@ private:
     EffectKeyHandler* FindChanged() const; // none while the upgrade isn't active
     void Change();
     void Restore();
-    void Write(EffectKeyHandler&, const Json& values, const Json& known);
+    // `targets`: its own without.
+    void Write(EffectKeyHandler&, const Json& values, const Json& known, Ref<EffectTargetParams> targets);
     void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
 
     Json replaced; // what its data had before
