@@ -7,6 +7,12 @@
 namespace game
 {
 
+void CooldownSourceHeroHandler::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    StartCooldown();
+}
+
 bool CooldownSourceHeroHandler::ShouldActivate()
 {
     UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(EffectSource());

@@ -9,6 +9,7 @@ namespace game
 class CooldownSourceHeroHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    void Init(EffectKey&) override; // each new target begins the cooldown anew
     bool ShouldActivate(); // if it may, its cooldown begins anew
 
 protected:
