@@ -73,11 +73,11 @@ void MhurradinsWillHandler::Update(float elapsed)
 void MhurradinsWillHandler::UpdateBuff()
 {
     const double total = Total();
-    if (total <= 0)
+    if (total <= 0 || (buff && !buff->EffectActive()))
         End(buff);
-    else if (buff)
+    if (buff)
         buff->BaseEffectKey().SetEffectAmount(total);
-    else
+    else if (total > 0)
         buff = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["buff_effect"_sym]), *hero, {.Amount = total});
     activeCampaign->DisplayValuesUpdated();
     effect->FireDescriptionUpdated();
