@@ -173,8 +173,8 @@ void OshvelFA1Handler::Draw(bool onlyGoodCards)
     Remember(StatHandlerInstanced(), &PartyStats::OshvelFA1ActiveType, activeType, 0);
     if (before)
         Discard(*before);
-    Remember(StatHandlerInstanced(), &PartyStats::OshvelFA1ActiveType, activeType, static_cast<std::int32_t>(drawn));
     SetDone(0);
+    Remember(StatHandlerInstanced(), &PartyStats::OshvelFA1ActiveType, activeType, static_cast<std::int32_t>(drawn));
     if (Card* const card = FindCard(drawn))
         Take(*card, true);
 }
