@@ -90,12 +90,15 @@ void VorthaneSlayerFormHandler::ChangeBack()
 {
     if (!Character())
         return EndForm();
+    if (FormationCharacter* const slayer = Slayer())
+        slayer->SetNormalCompanionState(); // he may be attacking
     PauseAttacks(AttacksPausedFlags::Base);
     auto* const animation = Character()->GetAnimation<FormationCharacterVorthaneSlayerAnimations>();
     transformation = animation;
     animation->TransformOutStart(SlayerPosition(),
         Bind(this,
             [this] {
+                LeaveForm();
                 Tell(TransformType::NormalForm);
                 BecomeNormal();
             }),
