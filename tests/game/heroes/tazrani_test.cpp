@@ -113,6 +113,16 @@ TEST_F(Tazrani, ImpsAttackOnTheirOwn)
     EXPECT_EQ(monster.Health(), before);
 }
 
+TEST_F(Tazrani, SummonsSoonerAlsoIfThatComesWhileSheIsDown)
+{
+    hero.KillHero(true);
+    effects.push_back(Grant(91037));
+    hero.SetHealth(hero.GetMaxHealthIfAlive());
+    EXPECT_EQ(hero.OwnAttack(268)->BaseCooldownTime, 20);
+    effects.back()->UnApplyDestroy();
+    EXPECT_EQ(hero.OwnAttack(268)->BaseCooldownTime, 60);
+}
+
 TEST_F(Tazrani, HitsAreStacksForAWhile)
 {
     effects.push_back(Grant(91033));

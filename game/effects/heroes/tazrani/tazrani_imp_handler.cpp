@@ -199,14 +199,14 @@ void TazraniImpHandler::SetSacrificeUltimate()
     ResetCooldown(sacrificeUltimate);
 }
 
-// Other keys of the hero may give the summoning a shorter cooldown.
+// Other keys of the hero may give the summoning a shorter cooldown. They may come while she is dead or benched.
 void TazraniImpHandler::UpdateSummonCooldown()
 {
     AttackDef* const attack = hero->OwnAttack(summonUltimate);
     if (!attack)
         return;
-    const auto seconds = static_cast<float>(hero->EffectKeys().GetEffectKeyValue(
-        "tazrani_speedy_sacrifice"_sym, {}, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
+    const auto seconds = static_cast<float>(hero->EffectKeys().GetEffectKeyValue("tazrani_speedy_sacrifice"_sym, {}, 0,
+        EffectKeyCombineMode::Additive, {.Controller = controller, .AlwaysAllowFrom = hero}));
     attack->BaseCooldownTime = Active() && seconds > 0
         ? seconds
         : OstvarsGameDataSet::Instance().GetAttackDefByID(summonUltimate)->BaseCooldownTime;
