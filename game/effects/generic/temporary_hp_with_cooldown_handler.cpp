@@ -44,7 +44,7 @@ void TemporaryHPWithCooldownHandler::UpdateCooldown()
     float now = SafeRead::Float(key->Data(), "cooldown"_sym, 15);
     if (key->ParentEffect().EffectBonuses()) {
         const Quad reduction = source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym, {}, 0,
-            EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
+            EffectKeyCombineMode::Additive, {.Controller = controller, .AlwaysAllowFrom = source});
         now = std::max(0.f, now - static_cast<float>(reduction));
     }
     cooldowns.AddToAll(now - std::exchange(cooldown, now));
