@@ -263,7 +263,7 @@ std::int32_t SkovvalTeamworkHandler::GetValdrunCountForHelloFellowHumans() const
         count = CountTag(*formation, "human"_sym);
     return count
         + static_cast<std::int32_t>(hero->EffectKeys().GetEffectKeyValue("additional_fellow_humans"_sym, {}, 0,
-            EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
+            EffectKeyCombineMode::Additive, {.Controller = controller, .AlwaysAllowFrom = hero}));
 }
 
 void SkovvalTeamworkHandler::CountFellows()
