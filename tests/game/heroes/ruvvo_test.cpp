@@ -36,7 +36,7 @@ TEST_F(Ruvvo, CountsTheScoresOfOthers)
     const Ref<Effect> effect = Grant(90941);
     const auto stacks = [&] { return static_cast<int>(effect->GetEffectKeyAtIndex(1)->GetStackCount()); };
     EXPECT_EQ(stacks(), 4 + 5);
-    EXPECT_GT(UserData::Instance().StatHandler().RuvvoPackItUp, 0);
+    EXPECT_EQ(UserData::Instance().StatHandler().RuvvoPackItUp, 0.9);
     GetHero(1002).Slot()->Init(nullptr);
     EXPECT_EQ(stacks(), 5);
     Place().Init(nullptr);

@@ -18,9 +18,12 @@ namespace game
 
 void RuvvoWarlockPactHandler::AddEffect()
 {
-    Recount();
     listen(campaignEvents->HeroSlotChanged, Bind<&RuvvoWarlockPactHandler::Recount>(this));
     listen(UserEvents().HeroAbilityScoreChanged, Bind<&RuvvoWarlockPactHandler::ScoreChanged>(this));
+    effect->CallbackOnApplyEffects(Bind(this, [this] { // needs the reduction on him
+        if (Active())
+            Recount();
+    }));
 }
 
 void RuvvoWarlockPactHandler::RemoveEffect()
