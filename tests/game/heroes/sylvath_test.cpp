@@ -1,3 +1,4 @@
+#include "base/scoped.h"
 #include "engine/display/node/drawable.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
@@ -49,6 +50,23 @@ TEST_F(Sylvath, RagesForTheProtected)
     Kill();
     EXPECT_EQ(Stacks(*rage), 0);
     for (const Ref<Effect>& effect : {anger, rage, protector})
+        effect->UnApplyDestroy();
+}
+
+TEST_F(Sylvath, GleamsAlsoIfSheRagesAgainAtOnce)
+{
+    const base::Scoped drawn(engine::Drawable::GlobalSettings().FastRenderMode, false);
+    const Ref<Effect> protector = Grant(91140), rage = Grant(91141);
+    const engine::Drawable& figure = Place().HeroGraphic().HeroGraphic();
+    for (const double seconds : {4.5, 1.5}) {
+        Kill();
+        Kill();
+        Run(seconds);
+        EXPECT_EQ(figure.NumLiveEffects(), 1);
+    }
+    Run(4);
+    EXPECT_EQ(figure.NumLiveEffects(), 0);
+    for (const Ref<Effect>& effect : {rage, protector})
         effect->UnApplyDestroy();
 }
 

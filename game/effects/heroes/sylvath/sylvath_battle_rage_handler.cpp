@@ -87,12 +87,13 @@ void SylvathBattleRageHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
 
 void SylvathBattleRageHandler::Gleam()
 {
-    StopGleam();
     if (!Character() || gameInstance->IsHeadless())
-        return;
-    gleam = New<FlashEffect>();
-    gleam->SetColor({1, 0, 0, 1});
-    gleam->MaxFadePercent = 0.2f;
+        return StopGleam();
+    if (!gleam) { // else that of the last rage still fades
+        gleam = New<FlashEffect>();
+        gleam->SetColor({1, 0, 0, 1});
+        gleam->MaxFadePercent = 0.2f;
+    }
     Character()->HeroGraphic().AddLiveEffect(gleam);
     gleam->FadeIn(1);
 }
