@@ -41,8 +41,8 @@ void SylvathBattleRageHandler::ProtectedKilled()
 
 void SylvathBattleRageHandler::StacksUpdated()
 {
-    const std::int32_t needed = SafeRead::Int(Data(), "protected_killed_for_effect"_sym);
-    if (needed <= 0 || effectStacks->StackCount() < needed || !hero->Slot())
+    const std::int32_t needed = std::max(1, SafeRead::Int(Data(), "protected_killed_for_effect"_sym));
+    if (effectStacks->StackCount() < needed || !hero->Slot())
         return;
     const bool wasRaging = std::exchange(raging, true); // before the stacks change again
     effectStacks->SetStackCount(0);
