@@ -47,6 +47,20 @@ TEST_F(Voshkai, StarsFallOnMonsters)
     form->UnApplyDestroy();
 }
 
+TEST_F(Voshkai, TurnsBackWithTheAbility)
+{
+    const Ref<Effect> form = Grant(91152), counter = Grant(91157);
+    const auto counted = [&] { return double(counter->BaseEffectKey().GetStackCount()); };
+    const std::int32_t usual = hero.HeroGraphic();
+    Come({1100, 500});
+    Strike(91155, 6);
+    EXPECT_EQ(counted(), 1);
+    form->UnApplyDestroy();
+    EXPECT_EQ(hero.HeroGraphic(), usual);
+    EXPECT_EQ(counted(), 2);
+    counter->UnApplyDestroy();
+}
+
 TEST_F(Voshkai, EachStarCountsAsAHit)
 {
     const Ref<Effect> caller = Grant(91154);

@@ -15,8 +15,16 @@ void VoshkaiStarryFormHandler::AddEffect()
     listen(campaignEvents->VoshkaiUltMonsterDebuffed, Bind<&VoshkaiStarryFormHandler::Weaken>(this));
 }
 
+void VoshkaiStarryFormHandler::RemoveEffect()
+{
+    GenericDebuffHandler::RemoveEffect();
+    if (isStarry)
+        BecomeHimself();
+}
+
 void VoshkaiStarryFormHandler::Transform()
 {
+    isStarry = true;
     TakeForm("starry_form_graphic_id"_sym, 21152);
     campaignEvents->FireThingsTransformed(1);
     StartTimer(
@@ -26,11 +34,16 @@ void VoshkaiStarryFormHandler::Transform()
 void VoshkaiStarryFormHandler::TurnBack()
 {
     constexpr std::int32_t turningBack = 7; // a sequence of her figure
-    PlayAnimation(turningBack, Bind(this, [this] { return !transformed.Active(); }), Bind(this, [this] {
-        LeaveForm();
-        campaignEvents->FireThingsTransformed(1);
-        DebuffCollectionHandler().RemoveAllActiveEffects();
-    }));
+    PlayAnimation(turningBack, Bind(this, [this] { return !transformed.Active(); }),
+        Bind<&VoshkaiStarryFormHandler::BecomeHimself>(this));
+}
+
+void VoshkaiStarryFormHandler::BecomeHimself()
+{
+    isStarry = false;
+    LeaveForm();
+    campaignEvents->FireThingsTransformed(1);
+    DebuffCollectionHandler().RemoveAllActiveEffects();
 }
 
 void VoshkaiStarryFormHandler::Weaken(ActiveCampaignData&, Monster& monster, std::int32_t stars)

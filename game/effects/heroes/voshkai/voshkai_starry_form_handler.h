@@ -11,13 +11,16 @@ class VoshkaiStarryFormHandler : public GenericDebuffHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
 
 private:
     void Transform();
     void TurnBack();
+    void BecomeHimself();
     void Weaken(ActiveCampaignData&, Monster&, std::int32_t stars);
 
     engine::SimpleTimer transformed;
+    bool isStarry = false; // also while turning back
 };
 
 }
