@@ -140,7 +140,7 @@ void TovraPaintThemRedHandlerV2::OfflineAreaSeconds(ActiveCampaignData&, std::in
         return;
     constexpr double strokesEach = 2;
     UserEvents().FireSimpleEvent(*gameInstance, "TovraPaintEnemy"_sym,
-        strokesEach * std::ceil(double(seconds) / double(attack->CooldownTime())));
+        strokesEach * std::ceil(static_cast<float>(seconds) / attack->CooldownTime()));
 }
 
 void TovraPaintThemRedHandlerV2::OfflineAreasCompleted(
