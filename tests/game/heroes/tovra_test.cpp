@@ -139,3 +139,16 @@ TEST_F(Tovra, ColoursSpreadAndStun)
     brush->UnApplyDestroy();
     paint->UnApplyDestroy();
 }
+
+TEST_F(Tovra, StrokesInAnAreaStillCountAfterAMove)
+{
+    const Ref<Effect> paint = Grant(90722);
+    Come({1200, 500});
+    Strike(90727, 25);
+    EXPECT_EQ(Stacks(*paint), 2);
+    paint->UnApply(UnapplyReason::MayReturn);
+    paint->CheckRequirementsAndApply();
+    Strike(90727, 25);
+    EXPECT_EQ(Stacks(*paint), 4);
+    paint->UnApplyDestroy();
+}

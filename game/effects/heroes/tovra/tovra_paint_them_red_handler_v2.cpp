@@ -13,12 +13,10 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
-#include "game/effects/core/effect.h"
 #include "game/effects/heroes/tovra/tovra_blotch_of_blue.h"
 #include "game/effects/heroes/tovra/tovra_splash_of_yellow.h"
 #include "game/effects/heroes/tovra/tovra_stroke_of_green.h"
 #include "game/effects/heroes/tovra/tovra_way_of_the_brush_handler_v2.h"
-#include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_event_dispatcher.h"
 
@@ -62,13 +60,14 @@ void TovraPaintThemRedHandlerV2::PaintBy(const TovraSecondaryColour* ability, Pa
     ApplyEffects(monster, colour, all, ability->Multiplier() * (PaintsTwice() ? 2 : 1));
 }
 
-void TovraPaintThemRedHandlerV2::SetCount(Strokes& strokes, std::int32_t to)
+EffectStacks* TovraPaintThemRedHandlerV2::StrokesOnMonsters() const
 {
-    strokes.Count = std::min(to, SafeRead::Int(Data(), strokes.MaxKey));
-    const EffectKeyHandler* const buff
-        = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), strokes.IndexKey, strokes.UsualIndex));
-    if (EffectStacks* const stacks = buff ? buff->Stacks() : nullptr)
-        stacks->SetStackCount(strokes.Count);
+    return StacksAt("monster_stack_index"_sym);
+}
+
+EffectStacks* TovraPaintThemRedHandlerV2::StrokesOnBosses() const
+{
+    return StacksAt("boss_stack_index"_sym, 1);
 }
 
 // Strokes on dead monsters still count.
@@ -76,15 +75,19 @@ void TovraPaintThemRedHandlerV2::StrokesChanged(Monster& monster, std::int32_t c
 {
     if (change < 1)
         return;
-    Strokes& strokes = monster.Def().Boss ? onBosses : onMonsters;
-    SetCount(strokes, strokes.Count + change);
+    const bool isBoss = monster.Def().Boss;
+    if (EffectStacks* const strokes = isBoss ? StrokesOnBosses() : StrokesOnMonsters()) {
+        const std::int64_t most = SafeRead::Int(Data(), isBoss ? "boss_stack_max"_sym : "monster_stack_max"_sym);
+        strokes->SetStackCount(static_cast<double>(std::min(strokes->StackCount() + change, most)));
+    }
     newStrokes += change;
 }
 
 void TovraPaintThemRedHandlerV2::AreaChanged()
 {
-    SetCount(onMonsters, 0);
-    SetCount(onBosses, 0);
+    for (EffectStacks* const strokes : {StrokesOnMonsters(), StrokesOnBosses()})
+        if (strokes)
+            strokes->SetStackCount(0);
 }
 
 // --- Hits

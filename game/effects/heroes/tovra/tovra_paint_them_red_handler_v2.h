@@ -22,20 +22,13 @@ protected:
     void Damaged(Monster&, HeroAttackInstance&, Quad) override;
 
 private:
-    struct Strokes { // since the area began
-        Symbol IndexKey;
-        std::int32_t UsualIndex;
-        Symbol MaxKey;
-        std::int32_t Count = 0;
-    };
-    void SetCount(Strokes&, std::int32_t);
+    EffectStacks* StrokesOnMonsters() const; // since the area began; or none
+    EffectStacks* StrokesOnBosses() const;
     void PaintBy(const TovraSecondaryColour*, PaintColor, Monster&);
     void AreaChanged();
     void OfflineAreaSeconds(ActiveCampaignData&, std::int32_t area, std::int32_t seconds);
     void OfflineAreasCompleted(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
 
-    Strokes onMonsters{"monster_stack_index"_sym, 0, "monster_stack_max"_sym};
-    Strokes onBosses{"boss_stack_index"_sym, 1, "boss_stack_max"_sym};
     std::int32_t newMonsters = 0; // in this attack, as is the next
     std::int32_t newStrokes = 0;
     Set<Weak<HeroAttackInstance>> splashes; // attacks whose damage is to come
