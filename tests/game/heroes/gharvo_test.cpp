@@ -121,6 +121,19 @@ TEST_F(Gharvo, SurvivesUntilHeHasStruckBack)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Gharvo, IsVulnerableAfterAnUltimateThatEndsAtOnce)
+{
+    const Ref<Effect> ability = Grant(92104);
+    hero.SetNewUltimateAttack(92107, false);
+    Monster& killer = Come({1200, 500});
+    hero.KillHero(true, &killer);
+    EXPECT_TRUE(BlocksDamage(hero));
+    killer.KillMonster({.ForceKillNow = true}); // nobody is left to strike
+    Run(1);
+    EXPECT_FALSE(BlocksDamage(hero));
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Gharvo, RewardsWhoStrikesTheMarked)
 {
     const Ref<Effect> ability = Grant(92105);

@@ -73,8 +73,8 @@ void GharvoResurrectionHandler::TryToStrikeBack()
         return Calm();
     if (hero->Attacking())
         return;
-    const auto struck = [this] {
-        if (!starting) // otherwise he couldn't, and tries again
+    const auto struck = [this](bool finished, HeroAttackInstance&) {
+        if (finished || !starting) // otherwise he couldn't start, and tries again
             Calm();
     };
     const base::Scoped trying(starting, true);
