@@ -117,6 +117,7 @@ private:
 
 void DulverUltSpiritHandler::AddEffect()
 {
+    lastGraphic = static_cast<std::size_t>(LooksPart() * spiritGraphics.size()); // the first spirit may be any
     if (hero)
         listen(hero->OnAttackEnded, Bind<&DulverUltSpiritHandler::AttackEnded>(this));
 }
