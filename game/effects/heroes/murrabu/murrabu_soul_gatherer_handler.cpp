@@ -12,6 +12,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
@@ -41,11 +42,25 @@ void MurrabuSoulGathererHandler::AddEffect()
     using H = MurrabuSoulGathererHandler;
     if (!hero || !effectStacks)
         return;
-    effectStacks->SetStackCount(StatHandlerInstanced().MurrabuSoulStacks);
+    Load();
     listen(effectStacks->OnStacksUpdated, Bind<&H::ShowWhenFull>(this));
+    listen(parentEffectKeyHandler->OnEffectDataChanged, Bind<&H::MaximumChanged>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     ShowWhenFull();
+}
+
+void MurrabuSoulGathererHandler::Load()
+{
+    effectStacks->SetStackCount(StatHandlerInstanced().MurrabuSoulStacks);
+    isAsSaved = true;
+}
+
+// A spirit may have more souls, but the ability that raises the maximum begins after this one.
+void MurrabuSoulGathererHandler::MaximumChanged()
+{
+    if (isAsSaved)
+        Load();
 }
 
 // --- Gains
@@ -129,6 +144,7 @@ void MurrabuSoulGathererHandler::LosePart()
 
 void MurrabuSoulGathererHandler::Save()
 {
+    isAsSaved = false;
     StatHandlerInstanced().SetStatValue("MurrabuSoulStacks"_sym, effectStacks->StackCount());
 }
 

@@ -19,6 +19,8 @@ protected:
     void AddEffect() override;
 
 private:
+    void Load();
+    void MaximumChanged();
     void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&);
     std::int32_t Gain(const Monster&, const LastHitInfo&) const;
     void ReleaseSoul(const Monster&) const;
@@ -28,6 +30,7 @@ private:
     void Save();
     void ShowWhenFull();
 
+    bool isAsSaved = false; // no souls have come or gone since they were loaded
     bool losesAtNextArea = true;
     Weak<OverlayGraphic> overlay; // while he has as many as he may
 };
