@@ -126,7 +126,7 @@ void TarvuUnnaturalHasteHandler::AreaSkipped(bool isRealSkip)
     if (!isRealSkip || !Active())
         return;
     effectStacks->RemoveStacks(std::exchange(unpaid, 0)); // once for all areas
-    StatHandler().IncrementStatValue("TarvuAreasSkipped"_sym);
+    StatHandler().IncrementStatValue("TarvuAreasSkipped"_sym, gameInstance);
 }
 
 void TarvuUnnaturalHasteHandler::AdventureReset()
