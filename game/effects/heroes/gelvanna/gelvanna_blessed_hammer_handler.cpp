@@ -46,7 +46,7 @@ void GelvannaBlessedHammerHandler::UltimateEnded()
 
 void GelvannaBlessedHammerHandler::HeroSlotChanged(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to)
 {
-    if (!from || !to)
+    if ((!from || !to) && hero && hero->IsUpgradePurchased(LawUpgrade()))
         Update();
 }
 
