@@ -5,6 +5,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -59,6 +60,14 @@ void StacksDataBinderHandler::Load()
     const base::Scoped loading(isLoading, true);
     stacks->SetStackCount(double(ReadStat()), whenLoaded);
     told = stacks->StackCount();
+    isAsSaved = true;
+}
+
+// What raises the maximum, be it a later key of the effect or another ability, may begin after the stacks were loaded.
+void StacksDataBinderHandler::MaximumRaised()
+{
+    if (isAsSaved)
+        Load();
 }
 
 std::int64_t StacksDataBinderHandler::ReadStat() const
@@ -73,13 +82,10 @@ std::int64_t StacksDataBinderHandler::ReadStat() const
 
 void StacksDataBinderHandler::AddEffect()
 {
-    if (EffectStacks* const stacks = Stacks())
+    if (EffectStacks* const stacks = Stacks()) {
         listen(stacks->OnStacksTriggered, Bind<&StacksDataBinderHandler::StacksTriggered>(this));
-    // A later key of the effect may say how many stacks there can be, and has cut them to none until now.
-    effect->CallbackOnApplyEffects(Bind(this, [this] {
-        if (Active())
-            Load();
-    }));
+        listen(stacks->OnMaxStacksRaised, Bind<&StacksDataBinderHandler::MaximumRaised>(this));
+    }
 }
 
 void StacksDataBinderHandler::StacksTriggered()
@@ -88,7 +94,10 @@ void StacksDataBinderHandler::StacksTriggered()
     const EffectStacks* const stacks = Stacks();
     if (isLoading || !owner || !owner->Slot() || !stacks || !stacks->Active())
         return;
+    if (!controller->Inited())
+        return; // the party ends, and with it what raises the maximum
     const std::int64_t count = stacks->StackCount(), more = count - std::exchange(told, count);
+    isAsSaved &= more == 0;
     if (!isPartyStat)
         AddToAccountStat(*gameInstance, stat, more); // another party may have changed it since it was loaded
     else if (gameInstance->IsForgroundInstance() && !stat.IsEmpty() && count != ReadStat())

@@ -29,6 +29,7 @@ protected:
 private:
     EffectStacks* Stacks() const; // or none
     void Load();
+    void MaximumRaised();
     std::int64_t ReadStat() const;
     void WriteStat(std::int64_t count) const; // of the party
     void StacksTriggered();
@@ -40,6 +41,7 @@ private:
     bool usesStatDefs = false; // a party's statistic that the server defines
     std::int64_t told = 0; // stacks that the statistic knows of
     bool isLoading = false;
+    bool isAsSaved = false; // unchanged since they were loaded
 };
 
 // Tells nobody of the stacks that it loads.

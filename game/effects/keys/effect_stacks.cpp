@@ -307,8 +307,11 @@ void EffectStacks::MaxStacksUpdated()
 {
     if (info->UseUpgradeStacks || !info->MaxStacks)
         return;
-    maxStacks = static_cast<double>(effect->GetBuffedMaxStacks(*info->MaxStacks));
+    const std::optional<double> before
+        = std::exchange(maxStacks, static_cast<double>(effect->GetBuffedMaxStacks(*info->MaxStacks)));
     SetStackCount(IsHeldAtMax() ? *maxStacks : std::min(stackCount, *maxStacks));
+    if (maxStacks > before)
+        OnMaxStacksRaised();
 }
 
 void EffectStacks::ForceMaxedForSeconds(float seconds)

@@ -36,6 +36,7 @@ public:
     void SetMaxStacks(std::int64_t); // the present bound only, until the next MaxStacksUpdated
     EffectStackInfo& Info() { return *info; } // the party's, writable
     void MaxStacksUpdated(); // after a change of it
+    Event<void()> OnMaxStacksRaised;
     void RecalculateTimer(); // after a change of StackDuration
     void ForceMaxedForSeconds(float); // meanwhile only SetStackCount and its like change the count
 

@@ -104,15 +104,11 @@ TEST_F(Murrabu, SpiritKeepsAllSoulsWhenHisPartyComesBack)
     stats.MurrabuSoulStacks = 45;
     const Ref<Effect> effect = Grant(90157);
     EffectStacks& souls = *effect->BaseEffectKey().Stacks();
-    const auto setMaximum = [&](std::int64_t most) {
-        souls.SetBaseMaxStacks(most);
-        effect->BaseEffectKey().OnEffectDataChanged();
-    };
-    setMaximum(50);
+    souls.SetBaseMaxStacks(50);
     EXPECT_EQ(souls.StackCount(), 45);
     Come({1000, 500}, 1).KillMonster({.ForceKillNow = true});
-    setMaximum(30);
-    setMaximum(50);
+    souls.SetBaseMaxStacks(30);
+    souls.SetBaseMaxStacks(50);
     EXPECT_EQ(souls.StackCount(), 30) << "what he loses in play stays lost";
     effect->UnApplyDestroy();
 }

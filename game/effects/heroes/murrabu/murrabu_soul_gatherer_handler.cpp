@@ -12,7 +12,6 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"
-#include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
@@ -44,7 +43,7 @@ void MurrabuSoulGathererHandler::AddEffect()
         return;
     Load();
     listen(effectStacks->OnStacksUpdated, Bind<&H::ShowWhenFull>(this));
-    listen(parentEffectKeyHandler->OnEffectDataChanged, Bind<&H::MaximumChanged>(this));
+    listen(effectStacks->OnMaxStacksRaised, Bind<&H::MaximumRaised>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     ShowWhenFull();
@@ -57,7 +56,7 @@ void MurrabuSoulGathererHandler::Load()
 }
 
 // A spirit may have more souls, but the ability that raises the maximum begins after this one.
-void MurrabuSoulGathererHandler::MaximumChanged()
+void MurrabuSoulGathererHandler::MaximumRaised()
 {
     if (isAsSaved)
         Load();

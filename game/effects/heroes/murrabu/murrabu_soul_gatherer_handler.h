@@ -20,7 +20,7 @@ protected:
 
 private:
     void Load();
-    void MaximumChanged();
+    void MaximumRaised();
     void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&);
     std::int32_t Gain(const Monster&, const LastHitInfo&) const;
     void ReleaseSoul(const Monster&) const;

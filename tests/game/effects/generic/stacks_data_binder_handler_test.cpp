@@ -3,11 +3,13 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_types.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -90,6 +92,29 @@ TEST_F(BoundStacks, SurviveAMaximumThatIsSetLater)
     effect->CheckRequirementsAndApply();
     EXPECT_EQ(stacks.StackCount(), 20);
     effect->UnApplyDestroy();
+}
+
+TEST_F(BoundStacks, SurviveAnAbilityThatRaisesTheirMaximum)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 3, "key": "stacks_data_binder", "param_names": "amount"}],
+        "effect_defines": [{"id": 771, "effect_keys": [
+            {"effect_string": "hero_dps_multiplier_mult,10", "manual_stacking": true, "stacks_on_trigger": "never",
+                "max_stacks": 100},
+            {"effect_string": "stacks_data_binder,0", "stat_name": "CrowsShot", "is_instanced_stat": false}]}],
+        "upgrade_defines": [{"id": 4, "hero_id": 1001, "default_enabled": 1, "required_level": 3,
+            "effect": "effect_def,771"}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5, .upgrades = {4}}}});
+    EffectKeyHandler& upgraded = *Party().HeroHandler().GetActiveUpgradeEffectHandler(4, 0);
+    upgraded.Parent().UnApply();
+    UserData::Instance().StatHandler().CrowsShot = 120;
+    upgraded.Parent().CheckRequirementsAndApply();
+    EXPECT_EQ(upgraded.Stacks()->StackCount(), 100);
+    const Ref<Effect> more = Apply(GetHero(1001),
+        *Json::Parse(R"({"effect_string": "change_upgrade_data", "id": 4, "index": 0, "data": {"max_stacks": 150}})"));
+    EXPECT_EQ(upgraded.Stacks()->StackCount(), 120);
+    upgraded.Stacks()->AddStackCount(5);
+    Party().Controller()->Clear();
+    EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "CrowsShot"_sym), 125);
 }
 
 TEST_F(BoundStacks, AreReportedWithTheirFractions)
