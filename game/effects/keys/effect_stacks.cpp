@@ -179,6 +179,7 @@ void EffectStacks::SetStackCount(double stacks, Tell tell, bool userAction)
         stacks = std::min(stacks, *maxStacks);
     if (stacks == stackCount)
         return;
+    unfitting.reset();
     const bool wasMaxed = IsMaxed();
     const double before = std::exchange(stackCount, stacks);
     CheckMaxStacksEffects();
@@ -242,7 +243,7 @@ void EffectStacks::SaveCount() const
     Json counts = saved["effect_stacks"_sym];
     if (!counts.AsDictionary())
         counts = Json::Dictionary();
-    counts.Set(base::Concat(effect->Def().ID), stackCount);
+    counts.Set(base::Concat(effect->Def().ID), unfitting.value_or(stackCount));
     saved.Set("effect_stacks"_sym, std::move(counts));
     UserData::Instance().IsDirty = true;
 }
@@ -251,7 +252,16 @@ void EffectStacks::ReadSavedCount()
 {
     const Json& counts = controller->GameInstance().ObjectiveHandler().AdventureSpecificData()["effect_stacks"_sym];
     if (const auto count = counts[base::Concat(effect->Def().ID)].As<std::int32_t>())
-        SetStackCount(*count);
+        Restore(*count);
+}
+
+void EffectStacks::Restore(double saved)
+{
+    SetStackCount(saved);
+    if (!maxStacks || saved <= *maxStacks)
+        return;
+    unfitting = saved;
+    SaveCount();
 }
 
 // --- The maximum
@@ -309,7 +319,10 @@ void EffectStacks::MaxStacksUpdated()
         return;
     const std::optional<double> before
         = std::exchange(maxStacks, static_cast<double>(effect->GetBuffedMaxStacks(*info->MaxStacks)));
-    SetStackCount(IsHeldAtMax() ? *maxStacks : std::min(stackCount, *maxStacks));
+    if (unfitting && !IsHeldAtMax())
+        Restore(*unfitting);
+    else
+        SetStackCount(IsHeldAtMax() ? *maxStacks : std::min(stackCount, *maxStacks));
     if (maxStacks > before)
         OnMaxStacksRaised();
 }

@@ -70,6 +70,7 @@ private:
     void UpdateDescriptionData();
     void SaveCount() const;
     void ReadSavedCount();
+    void Restore(double saved);
 
     void StartStackTimer(bool atMax, std::optional<float> minimumTime = {});
     void StackDurationReset();
@@ -105,6 +106,7 @@ private:
     std::optional<double> minStacks;
     std::optional<double> maxStacks;
     double stackCount = 0;
+    std::optional<double> unfitting; // a saved count that waits for the abilities that raise the maximum
     bool active = false;
     bool durationPrevented = false;
 };

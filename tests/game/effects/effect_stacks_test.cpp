@@ -1,9 +1,12 @@
 #include "game/effects/keys/effect_stacks.h"
 
 #include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace base;
@@ -41,6 +44,27 @@ TEST_F(StacksOfOthers, AreFollowedWhenTheirHeroChoosesAnew)
         Run(0.1);
     }
     formula->UnApplyDestroy();
+}
+
+TEST_F(BattleParty, SavedStacksWaitForAHigherMaximum)
+{
+    Define(R"({"effect_defines": [{"id": 771, "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,3",
+        "manual_stacking": true, "max_stacks": 10, "save_stacks_in_adventure_data": true}]}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    Json& saved = Party().ObjectiveHandler().AdventureSpecificData();
+    saved = *Json::Parse(R"({"effect_stacks": {"771": 15}})");
+    const Ref<Effect> effect = Apply(GetHero(1001), *OstvarsGameDataSet::Instance().GetEffectDefByID(771));
+    EffectStacks& stacks = *effect->BaseEffectKey().Stacks();
+    EXPECT_EQ(stacks.StackCount(), 10);
+    EXPECT_EQ(saved["effect_stacks"_sym]["771"_sym], Json(15.0));
+    stacks.SetBaseMaxStacks(12);
+    stacks.SetBaseMaxStacks(20);
+    EXPECT_EQ(stacks.StackCount(), 15);
+    stacks.SetStackCount(5);
+    stacks.SetBaseMaxStacks(30);
+    EXPECT_EQ(stacks.StackCount(), 5);
+    effect->UnApplyDestroy();
+    saved = Json();
 }
 
 // Each blow kills, and some of the monsters are gone before the attack ends.
