@@ -75,4 +75,21 @@ TEST_P(Velthorna, DoubleStandsBesideHer)
     EXPECT_FALSE(other.Companion());
 }
 
+TEST_P(Velthorna, DoubleFollowsTheMostDexterousHero)
+{
+    const Ref<Effect> ability = Grant(1757);
+    FormationSlot& first = *ability->GetOwnerFormationSlot();
+    ASSERT_NE(&first, &Place());
+    EXPECT_EQ(first.CompanionGraphics().size(), 1u);
+    FormationSlot& second = *GetHero(first.GetHero() == &GetHero(1002) ? 1003 : 1002).Slot();
+    second.SwapIn(first);
+    EXPECT_EQ(first.CompanionGraphics().size(), 0u);
+    EXPECT_EQ(second.CompanionGraphics().size(), 1u);
+    second.Init(nullptr);
+    EXPECT_EQ(ability->GetOwnerFormationSlot()->CompanionGraphics().size(), 1u);
+    ability->UnApplyDestroy();
+    for (const FormationSlot* const slot : {&first, &second, &Place()})
+        EXPECT_EQ(slot->CompanionGraphics().size(), 0u);
+}
+
 INSTANTIATE_TEST_SUITE_P(SeenOrNot, Velthorna, testing::Bool());

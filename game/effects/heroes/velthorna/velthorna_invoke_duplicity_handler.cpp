@@ -31,14 +31,22 @@ void VelthornaInvokeDuplicityHandler::AddEffect()
 
 void VelthornaInvokeDuplicityHandler::RemoveEffect()
 {
-    if (const Weak<FormationCharacter> shown = std::exchange(illusion, nullptr); shown && hero->Slot())
-        hero->Slot()->RemoveCompanion(*shown);
+    if (const Weak<FormationCharacter> shown = std::exchange(illusion, nullptr); shown && shown->ParentSlot())
+        shown->ParentSlot()->RemoveCompanion(*shown);
+}
+
+// None while she is benched.
+FormationSlot* VelthornaInvokeDuplicityHandler::PlaceOfDouble() const
+{
+    return hero->Slot() ? effect->GetOwnerFormationSlot() : nullptr;
 }
 
 void VelthornaInvokeDuplicityHandler::ShowDouble()
 {
-    FormationSlot* const slot = effect->GetOwnerFormationSlot();
-    if (!slot || !hero->Slot())
+    FormationSlot* const slot = PlaceOfDouble();
+    if (illusion && illusion->ParentSlot() != slot)
+        RemoveEffect();
+    if (!slot)
         return;
     if (!illusion)
         illusion = &slot->AddCompanionGraphic(-45, -40, -1);
@@ -51,13 +59,11 @@ void VelthornaInvokeDuplicityHandler::ShowDouble()
     graphic.SetFlattenedAlpha(true);
 }
 
-// The figures of a slot go when its hero does.
-void VelthornaInvokeDuplicityHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
+// Another hero's move may change the place, too. The figures of a slot go when its hero does.
+void VelthornaInvokeDuplicityHandler::SlotChanged()
 {
-    if (&moved != hero)
-        return;
-    illusion = nullptr;
-    ShowDouble();
+    if (!illusion || illusion->ParentSlot() != PlaceOfDouble())
+        ShowDouble();
 }
 
 void VelthornaInvokeDuplicityHandler::HeroSkinChanged(ActiveCampaignData&, Hero& changed)
@@ -86,7 +92,7 @@ void VelthornaInvokeDuplicityHandler::AreasCompleted(
 
 void VelthornaInvokeDuplicityHandler::CountAreas(std::int32_t count)
 {
-    if (hero->Slot() && hero->Slot() == effect->GetOwnerFormationSlot())
+    if (hero->Slot() && hero->Slot() == PlaceOfDouble())
         StatHandler().AddToStatValue("velthorna_servant_of_kethra"_sym, count, gameInstance);
 }
 

@@ -5,7 +5,8 @@
 namespace game
 {
 
-// A pale double stands beside Velthorna. The account counts the areas that they complete.
+// A pale double of Velthorna stands where the effect acts from: beside her, or beside another hero. The account counts
+// the areas that they complete side by side.
 class VelthornaInvokeDuplicityHandler : public BaseActiveEffectKeyHandler
 {
 protected:
@@ -14,7 +15,8 @@ protected:
 
 private:
     void ShowDouble();
-    void SlotChanged(ActiveCampaignData&, Hero&);
+    FormationSlot* PlaceOfDouble() const;
+    void SlotChanged();
     void HeroSkinChanged(ActiveCampaignData&, Hero&);
     void TransitionComplete();
     void AreaCompleted();
