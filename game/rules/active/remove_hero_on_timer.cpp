@@ -79,7 +79,10 @@ void RemoveHeroOnTimer::ApplyEffects(OstvarsGameController& to)
         const auto duration = static_cast<std::int32_t>(timerDuration);
         const auto left = static_cast<std::int32_t>(GetTakeableHeroes().size()); // each time takes one at least
         for (std::int32_t missed = std::min(now / duration - before / duration, left); missed > 0; --missed)
-            RemoveHeroes();
+            if (missed > 1)
+                RemoveHeroesAtOnce(); // the next animation would spare them
+            else
+                RemoveHeroes();
     }
     timer.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     timer.OnSecondsChanged = Bind<&RemoveHeroOnTimer::SecondsChanged>(this);
@@ -190,18 +193,21 @@ std::vector<Hero*> RemoveHeroOnTimer::ChooseHeroes() const
 
 void RemoveHeroOnTimer::RemoveHeroes()
 {
+    if (controller->GameInstance().InOfflineMode()) // the run may end before an animation does
+        return RemoveHeroesAtOnce();
     const std::vector<Hero*> heroes = ChooseHeroes();
-    if (controller->GameInstance().InOfflineMode()) { // the run may end before an animation does
-        for (Hero* const hero : heroes)
-            RemoveHero(*hero);
-        return;
-    }
     while (animations.size() < heroes.size()) {
         animations.push_back(RemoveHeroAnimation::GetAnimation(animationDetails));
         animations.back()->AddListeners(*controller);
     }
     for (std::size_t i = 0; i < heroes.size(); ++i)
         animations[i]->StartRemovingHero(*heroes[i], Bind<&RemoveHeroOnTimer::RemoveHero>(this), nullptr);
+}
+
+void RemoveHeroOnTimer::RemoveHeroesAtOnce()
+{
+    for (Hero* const hero : ChooseHeroes())
+        RemoveHero(*hero);
 }
 
 void RemoveHeroOnTimer::RemoveHero(Hero& hero)
@@ -221,8 +227,7 @@ void RemoveHeroOnTimer::CatchUpOfflineProgress(ActiveCampaignData& campaign, std
     const float beganAt = std::floor(std::floor(before / timerDuration) * timerDuration);
     const auto times = static_cast<std::int32_t>((before + std::floor(catchUpSeconds) - beganAt) / timerDuration);
     for (std::int32_t i = 0; i < times; ++i)
-        for (Hero* const hero : ChooseHeroes())
-            RemoveHero(*hero);
+        RemoveHeroesAtOnce();
     if (times > 0)
         catchUpSeconds -= static_cast<float>(times) * timerDuration;
 }

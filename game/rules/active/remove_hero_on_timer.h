@@ -40,6 +40,7 @@ private:
     std::vector<Hero*> GetTakeableHeroes() const;
     std::vector<Hero*> ChooseHeroes() const;
     void RemoveHeroes();
+    void RemoveHeroesAtOnce(); // without an animation
     void RemoveHero(Hero&);
 
     void UpdateOverlay();

@@ -186,6 +186,22 @@ TEST_F(StrikesAndRemovals, TheClockCountsTheTimeAwayOnce)
     death->RemoveEffects();
 }
 
+TEST_F(StrikesAndRemovals, TheClockTakesAHeroForEachTimeThatWasMissed)
+{
+    const auto death = New<PermaDeath>(*Json::Parse(R"({"condition": "none"})"));
+    const auto clock = New<RemoveHeroOnTimer>(
+        *Json::Parse(R"({"timer_duration": 20, "removal_animation": {"type": "teleport"}})"), death);
+    Controller().GetUserData().SetServerReferenceTime(1'000'045);
+    Party().StatHandler().LastChooseObjectiveTime = 1'000'000;
+    Party().ObjectiveHandler().SetAdventureSpecificIntData("last_play_time"_sym, 5);
+    death->ApplyEffects(Controller());
+    clock->ApplyEffects(Controller());
+    Run(4);
+    EXPECT_EQ(HeroesLeft(), 1u);
+    clock->RemoveEffects();
+    death->RemoveEffects();
+}
+
 TEST_F(StrikesAndRemovals, TheClockHoldsNobodyWhenItHasEnded)
 {
     const auto clock = New<RemoveHeroOnTimer>(*Json::Parse(R"({"timer_duration": 20, "real_time": false,
