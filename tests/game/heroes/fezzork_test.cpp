@@ -58,6 +58,17 @@ struct Fezzork : HeroArena {
     }
 };
 
+// Shows his shield's cooldown as an open description does.
+struct Reader : base::Object {
+    explicit Reader(Hero& hero) : hero(hero) { }
+    void Read()
+    {
+        text = ActiveEffectKeyHandler::GetHandler<FezzorkPowerArmorHandler>(&hero)->GetTinyBulwarkCooldown(false);
+    }
+    Hero& hero;
+    std::string text;
+};
+
 struct UnseenFezzork : Fezzork {
     UnseenFezzork() : Fezzork(false) { }
 };
@@ -98,6 +109,20 @@ TEST_F(Fezzork, LaunchesAgainBeforeHeHasStruck)
     LetAttack(1001);
     Run(4);
     EXPECT_EQ(hero.BaseAttack()->ID, usualAttack);
+}
+
+TEST_F(Fezzork, TellsWhenHisShieldIsReady)
+{
+    const Ref<Effect> ability = Grant(93280);
+    Run(12.05);
+    Reader reader(hero);
+    ability->OnDescriptionUpdated.Add(Bind<&Reader::Read>(&reader));
+    Place().AddAttacker(Come({900, 450}));
+    Run(1.5);
+    EXPECT_NE(reader.text, "");
+    Run(8);
+    EXPECT_EQ(reader.text, "") << "although he can't pay for the next one";
+    ability->UnApplyDestroy();
 }
 
 TEST_F(Fezzork, WithoutACooldownEachAttackerIsAnsweredOnce)

@@ -225,6 +225,22 @@ void FezzorkPowerArmorHandler::Overcharge()
 
 // --- Texts
 
+namespace
+{
+
+// Describe is also called at the last second's end, when the timer is still active.
+bool HasTimeLeft(const engine::SimpleTimer& timer)
+{
+    return timer.Active() && timer.TimeLeft() > 0;
+}
+
+std::string Left(const engine::SimpleTimer& timer, const std::string& what)
+{
+    return HasTimeLeft(timer) ? base::Concat("\n\n", what, ": ", static_cast<std::int32_t>(timer.TimeLeft())) : "";
+}
+
+}
+
 void FezzorkPowerArmorHandler::Describe()
 {
     if (!Active())
@@ -242,23 +258,13 @@ std::string FezzorkPowerArmorHandler::GetEffectDescription(bool shortForm) const
     std::string text
         = base::Concat("\n\n", Text("current_power_armor_stacks"_sym, "Current Power Armor Stacks"), ": ", stacks);
     const auto add = [&](const engine::SimpleTimer& timer, const std::string& what) {
-        if (timer.Active())
+        if (HasTimeLeft(timer))
             text += base::Concat("\n", what, ": ", static_cast<std::int32_t>(timer.TimeLeft()),
                 Text("second_word_abbreviated"_sym, "s"));
     };
     add(recharged, Text("recharge_time_left"_sym, "Recharge time left"));
     add(overcharged, Text("overcharge_time_left"_sym, "Overcharge time left"));
     return text;
-}
-
-namespace
-{
-
-std::string Left(const engine::SimpleTimer& timer, const std::string& what)
-{
-    return timer.Active() ? base::Concat("\n\n", what, ": ", static_cast<std::int32_t>(timer.TimeLeft())) : "";
-}
-
 }
 
 std::string FezzorkPowerArmorHandler::GetTinyBulwarkCooldown(bool shortForm) const
