@@ -77,7 +77,10 @@ void RuskelContractualObligationsHandler::AttackEnded(ActiveCampaignData&, Hero&
     if (!buff)
         buff = Begin(buffDef, *hero, {.Owner = hero});
     ShowPartners();
-    StartTimer(buffTimer, static_cast<float>(SafeRead::Int(Data(), "seconds"_sym)), Bind(this, [this] { End(buff); }));
+    StartTimer(buffTimer, static_cast<float>(SafeRead::Int(Data(), "seconds"_sym)), Bind(this, [this] {
+        End(buff);
+        effect->FireDescriptionUpdated();
+    }));
 }
 
 std::string RuskelContractualObligationsHandler::GetEffectDescription(bool shortForm) const
