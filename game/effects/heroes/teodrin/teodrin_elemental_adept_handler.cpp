@@ -52,14 +52,14 @@ void TeodrinElementalAdeptHandler::RemoveEffect()
 
 // --- The time until they explode
 
-double TeodrinElementalAdeptHandler::Delay() const
+float TeodrinElementalAdeptHandler::Delay() const
 {
-    return static_cast<double>(hero->EffectKeys().GetEffectKeyValue("add_elemental_adept_stun_time"_sym, {},
+    return static_cast<float>(hero->EffectKeys().GetEffectKeyValue("add_elemental_adept_stun_time"_sym, {},
         SafeRead::Int(Data(), "explosion_delay_timer"_sym), EffectKeyCombineMode::Additive,
         {.Controller = controller, .AlwaysAllowFrom = hero}));
 }
 
-double TeodrinElementalAdeptHandler::GetElementalAdeptTimer(IEffectSource* source)
+float TeodrinElementalAdeptHandler::GetElementalAdeptTimer(IEffectSource* source)
 {
     const Symbol delay = "explosion_delay_timer"_sym;
     if (const auto* const handler = GetHandler<TeodrinElementalAdeptHandler>(OstvarsObjects::GetThisAs<Hero>(source)))
@@ -67,7 +67,7 @@ double TeodrinElementalAdeptHandler::GetElementalAdeptTimer(IEffectSource* sourc
     if (const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(source))
         for (const Ref<EffectDef>& def : upgrade->EffectDefs)
             if (def && def->DescriptionData.Has(delay))
-                return SafeRead::Double(def->DescriptionData, delay);
+                return SafeRead::Float(def->DescriptionData, delay);
     return 0;
 }
 
@@ -104,10 +104,9 @@ void TeodrinElementalAdeptHandler::CheckMonster(IEffectOwner& target)
     };
     if (!monster || countdowns.Contains(monster) || required.empty() || !std::ranges::all_of(required, has))
         return;
-    const double delay = Delay();
+    const float delay = Delay();
     countdowns[monster] = delay;
-    monster->Stun(static_cast<float>(delay), SafeRead::Int(Data(), "elemental_adept_stun_graphic_id"_sym), false,
-        EffectSource(), true);
+    monster->Stun(delay, SafeRead::Int(Data(), "elemental_adept_stun_graphic_id"_sym), false, EffectSource(), true);
     ElementalAdeptTriggered()(*hero, *monster);
 }
 

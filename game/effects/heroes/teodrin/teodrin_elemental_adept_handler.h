@@ -9,7 +9,7 @@ namespace game
 class TeodrinElementalAdeptHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    static double GetElementalAdeptTimer(IEffectSource*); // seconds until it explodes
+    static float GetElementalAdeptTimer(IEffectSource*); // seconds until it explodes
     static Event<void(Hero&, Monster&)>& ElementalAdeptTriggered(); // a monster of his will explode
 
 protected:
@@ -17,7 +17,7 @@ protected:
     void RemoveEffect() override;
 
 private:
-    double Delay() const;
+    float Delay() const;
     std::vector<EffectCollectionHandler*> Debuffs() const; // of his other abilities
     void DebuffAdded(EffectCollectionHandler&, IEffectOwner&, Effect&);
     void CheckMonster(IEffectOwner&);
