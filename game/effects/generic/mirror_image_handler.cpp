@@ -28,6 +28,8 @@ namespace game
 namespace
 {
 
+constexpr float mostAlpha = 0.5f; // of an image
+
 std::string DescribeOn(Symbol tag) // what the hero receives
 {
     if (tag == "dps"_sym)
@@ -120,7 +122,7 @@ void MirrorImageHandler::DurationChanged()
 
 void MirrorImageHandler::Update(float elapsed)
 {
-    constexpr float fadeTime = 10, mostAlpha = 0.5f; // from full alpha; the image starts at half
+    constexpr float fadeTime = 10; // from full alpha; the image starts at half
     if (!controller->ShouldGameTimersRun() || !hero->Slot())
         return;
     untilNext -= elapsed;
@@ -133,8 +135,6 @@ void MirrorImageHandler::Update(float elapsed)
             ended.emplace_back(on);
             continue;
         }
-        if (!image.Picture)
-            Show(*on, image);
         if (image.Picture)
             image.Picture->SetAlpha(std::min(mostAlpha, (duration - image.Age) / fadeTime));
     }
@@ -201,13 +201,15 @@ void MirrorImageHandler::AddImage(Hero& on)
             image.Effects.back()->SetName(effect->Name());
         }
     images[&on] = image;
+    Show(on, images[&on]);
 }
 
 void MirrorImageHandler::RemoveImage(const Weak<Hero>& on)
 {
     Image ended = images.Get(on);
     images.Remove(on);
-    HidePicture(ended);
+    if (ended.Picture)
+        ended.Picture->RemoveFromParent();
     for (Ref<Effect>& one : ended.Effects)
         End(one);
 }
@@ -216,17 +218,14 @@ void MirrorImageHandler::Show(const Hero& on, Image& image)
 {
     if (!on.Slot())
         return;
-    image.Picture = New<engine::Drawable>(GetPropertyValue("mirror_graphic"_sym, 0));
-    image.Picture->SetMouseEnabled(false);
-    image.Picture->SetPosition({-50, -100});
-    image.Picture->gotoAndPlay(0);
-    on.Slot()->HeroGraphic().addChildAt(image.Picture, 0);
-}
-
-void MirrorImageHandler::HidePicture(Image& image)
-{
-    if (const Ref<engine::Drawable> hidden = std::exchange(image.Picture, nullptr))
-        hidden->RemoveFromParent();
+    const auto picture = New<engine::Drawable>(GetPropertyValue("mirror_graphic"_sym, 0));
+    picture->SetMouseEnabled(false);
+    picture->SetPosition({-50, -100});
+    picture->SetAlpha(image.Picture ? image.Picture->Alpha() : mostAlpha);
+    picture->gotoAndPlay(0);
+    on.Slot()->HeroGraphic().addChildAt(picture, 0);
+    if (const Ref<engine::Drawable> before = std::exchange(image.Picture, picture))
+        before->RemoveFromParent();
 }
 
 void MirrorImageHandler::SlotChanged(ActiveCampaignData&, Hero& changed, FormationSlot*, FormationSlot* to)
@@ -241,14 +240,15 @@ void MirrorImageHandler::SlotChanged(ActiveCampaignData&, Hero& changed, Formati
     if (!to)
         return RemoveImage(&changed);
     images[&changed].HasMoved = true;
-    HidePicture(images[&changed]);
+    Show(changed, images[&changed]);
 }
 
 void MirrorImageHandler::SkinChanged(ActiveCampaignData&, Hero& changed)
 {
     if (&changed == hero)
         for (auto& [on, image] : images)
-            HidePicture(image);
+            if (on)
+                Show(*on, image);
 }
 
 std::int32_t MirrorImageHandler::CountActiveEffectsOn(const Hero& on) const

@@ -23,7 +23,7 @@ private:
         std::vector<Ref<Effect>> Effects;
         float Age = 0; // seconds
         bool HasMoved = false; // with the hero: it counts no more for the achievement
-        Ref<engine::Drawable> Picture; // none in headless parties
+        Ref<engine::Drawable> Picture;
     };
 
     float Duration() const;
@@ -35,8 +35,7 @@ private:
     void AddImage(Hero&);
     void RemoveImage(const Weak<Hero>&);
     void RemoveAll();
-    void Show(const Hero&, Image&);
-    void HidePicture(Image&); // until the next Update
+    void Show(const Hero&, Image&); // anew where he stands now
     void SlotChanged(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
     void SkinChanged(ActiveCampaignData&, Hero&);
     void CountNeighbours(); // for the achievement
