@@ -122,6 +122,18 @@ TEST_F(Pazzu, LosesTooEarlyAndTooLate)
     game->UnApplyDestroy();
 }
 
+TEST_F(Pazzu, StillShootsWhenHeChangesPlaces)
+{
+    const Ref<Effect> game = Grant(93224);
+    const Monster& monster = Come({900, 450});
+    Blow({}, 93225);
+    Party().Events().FireHeroSlotChanged(hero, &Place(), &Place());
+    EXPECT_GT(UntilUltimate(), 50);
+    Run(1.5);
+    EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / Damage(93225)), 0.5, 1e-9);
+    game->UnApplyDestroy();
+}
+
 TEST_F(Pazzu, ADoubleClickStillShoots)
 {
     const Ref<Effect> game = Grant(93224);

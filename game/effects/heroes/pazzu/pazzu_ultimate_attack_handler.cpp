@@ -160,12 +160,12 @@ void PazzuUltimateAttackHandler::TooEarlyOrLate()
     ending.Start(1.3f, Bind<&PazzuUltimateAttackHandler::EndGame>(this), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
+// A shot or wave whose gesture has begun still comes: his ultimate has been spent on it.
 void PazzuUltimateAttackHandler::EndGame()
 {
     if (filling.Active())
         CoolUltimate();
     filling.Stop();
-    gesture.Stop();
     ending.Stop();
     if (std::exchange(uses, 0) > 0 && Character())
         Character()->SetNormalGraphicState();
@@ -244,7 +244,9 @@ void PazzuUltimateAttackHandler::Shoot()
 
 void PazzuUltimateAttackHandler::ReleaseWave()
 {
-    if (Character() && !gameInstance->IsHeadless()) {
+    if (!Character())
+        return;
+    if (!gameInstance->IsHeadless()) {
         controller->GameScreen().ShakeScreen(10, 0.5f);
         wave
             = New<Shockwave>(Shockwave::Look{1500, 0.85f, 0.5f, waveTime, SimpleTween::StrongEaseOut, {1, 1, 0.5f, 1}});
