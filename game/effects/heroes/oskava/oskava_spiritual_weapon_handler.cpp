@@ -25,10 +25,9 @@ void OskavaSpiritualWeaponHandler::Init(EffectKey& key)
 void OskavaSpiritualWeaponHandler::AddEffect()
 {
     damage = waiting = 0;
-    if (!attack)
-        return;
     AttackingCompanionHandler::AddEffect();
-    listen(campaignEvents->PreAttemptingMonsterHit, Bind<&OskavaSpiritualWeaponHandler::WeaponHits>(this));
+    if (attack)
+        listen(campaignEvents->PreAttemptingMonsterHit, Bind<&OskavaSpiritualWeaponHandler::WeaponHits>(this));
 }
 
 std::optional<AttackingCompanionHandler::Look> OskavaSpiritualWeaponHandler::OwnCompanion() const
@@ -41,6 +40,8 @@ std::optional<AttackingCompanionHandler::Look> OskavaSpiritualWeaponHandler::Own
 
 void OskavaSpiritualWeaponHandler::HeroAttacks(Hero& attacker, AttackDef& leading)
 {
+    if (!attack)
+        return;
     waiting = attacker.AttackDamage(leading);
     StrikeNext();
 }
