@@ -81,6 +81,13 @@ TEST_F(Skelv, HasOneGoldPieceAtMost)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Skelv, BeginsWithoutTheBonusOfAPieceThatHeLacks)
+{
+    const Ref<Effect> ability = Grant(92004);
+    EXPECT_FALSE(ability->BaseEffectKey().IsApplied());
+    ability->UnApplyDestroy();
+}
+
 TEST_P(SkelvSeenOrNot, IsShotAmongTheMonsters)
 {
     const Ref<Effect> ability = Grant(92002);

@@ -44,10 +44,8 @@ void SkelvOneGoldPieceHandler::AddEffect()
     using H = SkelvOneGoldPieceHandler;
     if (!hero)
         return;
-    if (StatHandlerInstanced().SkelvOneGoldPiece == 1)
-        SetPiece(Piece::PickedUp);
-    else
-        OnGoldPieceChanged()(*activeCampaign, *hero, false); // who asked before he had the ability got no answer
+    piece = StatHandlerInstanced().SkelvOneGoldPiece == 1 ? Piece::PickedUp : Piece::Lost;
+    PieceChanged(); // also without the piece: who asked before he had the ability got no answer
     listen(campaignEvents->MonsterKilled, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::AttackEnded>(this));
 }
@@ -63,8 +61,14 @@ void SkelvOneGoldPieceHandler::SetPiece(Piece to)
 {
     const bool had = HasShinyGoldPiece();
     piece = to;
+    if (had != HasShinyGoldPiece())
+        PieceChanged();
+}
+
+void SkelvOneGoldPieceHandler::PieceChanged()
+{
     EffectKeyHandler* const buff = effect->GetEffectKeyByKey("buff_upgrades"_sym);
-    if (!buff || had == HasShinyGoldPiece())
+    if (!buff)
         return;
     if (HasShinyGoldPiece())
         buff->ApplyEffect();

@@ -29,6 +29,7 @@ private:
     enum class Piece { Lost, Dropped, PickedUp };
 
     void SetPiece(Piece);
+    void PieceChanged();
     void Remember(bool has);
     void MonsterKilled(ActiveCampaignData&, Monster&);
     void PickUp();
