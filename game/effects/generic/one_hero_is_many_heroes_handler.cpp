@@ -71,12 +71,15 @@ void OneHeroIsManyHeroesHandler::UpdateUpgradesSoon()
 
 void OneHeroIsManyHeroesHandler::Pass()
 {
-    if (next && *next != active)
-        SwitchTo(*next);
+    const auto to = next;
+    if (to && *to != active)
+        SwitchTo(*to);
     else
         UpdateUpgrades();
-    next.reset();
-    untilPass.Clear(); // also drops requests that the switch itself has made
+    if (to)
+        next.reset(); // also drops requests that the switch itself has made
+    if (!next)
+        untilPass.Clear();
 }
 
 void OneHeroIsManyHeroesHandler::Triggered()
