@@ -26,7 +26,8 @@ void RuskelAdventuringCapitalHandler::RemoveEffect()
 void RuskelAdventuringCapitalHandler::StacksUpdated()
 {
     const std::int32_t every = SafeRead::Int(Data(), "trigger_every"_sym);
-    if (gameInstance->IsHeadless() || every == 0 || stacks->StackCount() < 1 || stacks->StackCount() % every != 0)
+    if (gameInstance->IsHeadless() || !Character() || every == 0 || stacks->StackCount() < 1
+        || stacks->StackCount() % every != 0)
         return;
     coinsLeft = 5;
     DropCoin();
