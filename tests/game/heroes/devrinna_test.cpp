@@ -71,6 +71,17 @@ TEST_P(Devrinna, ChangesOnTheBench)
         effect->UnApplyDestroy();
 }
 
+TEST_P(Devrinna, AbilityThatEndsWhileSheChangesBackGivesHerPunsBack)
+{
+    const Ref<Effect> puns = Grant(92261), shape = Grant(92260);
+    ChangeArea();
+    EXPECT_FALSE(puns->GetEffectKeyAtIndex(1)->IsApplied());
+    hero.KillHero(false);
+    shape->UnApplyDestroy();
+    EXPECT_TRUE(puns->GetEffectKeyAtIndex(1)->IsApplied());
+    puns->UnApplyDestroy();
+}
+
 TEST_P(Devrinna, ThornsHurtWhoStandsInThem)
 {
     const Ref<Effect> grinder = Grant(92262);

@@ -47,7 +47,8 @@ void DevrinnaWildShapeHandler::AddEffect()
 void DevrinnaWildShapeHandler::RemoveEffect()
 {
     UseOwnAttack(false);
-    const bool changes = std::exchange(isWild, false);
+    const bool changes = isWild || wasWild; // a change that hasn't ended does so now
+    isWild = wasWild = false;
     if (EffectKeyHandler* const hurry = effect->GetEffectKeyByKey("reduce_attack_cooldown"_sym))
         hurry->UnapplyEffect(UnapplyReason::MayReturn);
     if (changes)
@@ -90,6 +91,7 @@ void DevrinnaWildShapeHandler::Change(bool toWild)
 
 void DevrinnaWildShapeHandler::HasChanged()
 {
+    wasWild = isWild;
     if (isWild)
         TakeForm("wild_shape_graphic_id"_sym, 1);
     else

@@ -26,6 +26,7 @@ private:
     void UseOwnAttack(bool);
 
     bool isWild = false;
+    bool wasWild = false; // after the last change that has ended
     bool isChangingAttack = false;
 };
 
