@@ -62,6 +62,10 @@ TEST_P(Obrix, EchoRemembersTheLastArea)
     Party().Events().FireOfflineAreasCompleted(1, 5, 4);
     StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(triggers, before + 3) << "75 % of them";
+    Place().KillHero(false);
+    Party().Events().FireOfflineAreasCompleted(1, 5, 4);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    EXPECT_EQ(triggers, before + 6) << "also while she is dead";
     buffs->UnApplyDestroy();
     ability->UnApplyDestroy();
 }

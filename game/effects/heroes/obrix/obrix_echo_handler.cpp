@@ -83,14 +83,20 @@ ObrixEchoHandler::Bonus ObrixEchoHandler::MakeBonus(std::int32_t id, IEffectOwne
     return {given};
 }
 
+// Also while she is dead: an area's bonus begins before the heroes are healed.
+EffectKeyQueryParams ObrixEchoHandler::OwnKeys() const
+{
+    return {.Controller = controller, .AlwaysAllowFrom = hero};
+}
+
 void ObrixEchoHandler::UpdateResolution() const
 {
     if (!resolution.Given)
         return;
     EffectKeyHandler& key = resolution.Given->BaseEffectKey();
     const auto buffed = [&](Symbol value, Symbol by) {
-        return hero->EffectKeys().GetEffectKeyValue(by, "amount"_sym, Defined(*resolution.Given, value),
-            EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
+        return hero->EffectKeys().GetEffectKeyValue(
+            by, "amount"_sym, Defined(*resolution.Given, value), EffectKeyCombineMode::Additive, OwnKeys());
     };
     const Quad amount = buffed("amount"_sym, "buff_resolution_amount"_sym);
     const Quad chance = buffed("chance"_sym, "buff_resolution_chance"_sym);
@@ -106,8 +112,7 @@ void ObrixEchoHandler::UpdateAmplification() const
     if (!amplification.Given)
         return;
     const Quad amount = hero->EffectKeys().GetEffectKeyValue("buff_amplification_amount"_sym, "amount"_sym,
-        Defined(*amplification.Given, "amount"_sym), EffectKeyCombineMode::Multiplicative,
-        controller->ControllerQueryParams());
+        Defined(*amplification.Given, "amount"_sym), EffectKeyCombineMode::Multiplicative, OwnKeys());
     amplification.Given->BaseEffectKey().SetEffectAmount(amount);
     amplification.Given->CustomDescriptionData().Set("amount"_sym, amount.ToString());
 }

@@ -24,6 +24,7 @@ private:
     };
 
     Bonus MakeBonus(std::int32_t effect, IEffectOwner& on) const;
+    EffectKeyQueryParams OwnKeys() const;
     void UpdateResolution() const;
     void UpdateAmplification() const;
     static void Start(Bonus&);
