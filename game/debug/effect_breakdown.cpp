@@ -294,12 +294,12 @@ void EffectBreakdown::WriteKeys(const Step& step, KeyName nameOf, const Keys& ke
 void EffectBreakdown::WriteEvents(const Step& step, Keys& keys)
 {
     for (SpecialEventHandler* const event : UserData::Instance().SpecialEvents().Events()) {
+        const auto isOfEvent = [&](const EffectKey* key) { return SourceOf<SpecialEventHandler>(*key) == event; };
         Keys ofEvent;
-        std::ranges::copy_if(keys, std::back_inserter(ofEvent),
-            [&](const EffectKey* key) { return SourceOf<SpecialEventHandler>(*key) == event; });
+        std::ranges::copy_if(keys, std::back_inserter(ofEvent), isOfEvent);
         if (ofEvent.empty())
             continue;
-        std::erase_if(keys, [&](EffectKey* key) { return std::ranges::find(ofEvent, key) != ofEvent.end(); });
+        std::erase_if(keys, isOfEvent);
         page.Begin(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(event->Name),
             ValueOf(step, ofEvent) - (step.AddsUp ? 1 : 0));
         WriteKeys(step, NameOfTarget, ofEvent);
