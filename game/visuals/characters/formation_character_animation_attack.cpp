@@ -126,6 +126,8 @@ void FormationCharacterAnimationAttack::Resume()
 
 void FormationCharacterAnimationAttack::StopInternal()
 {
+    if (IdlesWhenStopped())
+        StandStill();
     FormationCharacterAnimation::StopInternal();
     jumpTween.Stop();
     uniqueHits.Clear();

@@ -52,6 +52,7 @@ public:
 
 protected:
     void StopInternal() override;
+    virtual bool IdlesWhenStopped() const { return false; } // true: a stop calls StandStill
     void CompleteInternal() override;
     void Deactivate(bool finished) override;
     void Idle() override;

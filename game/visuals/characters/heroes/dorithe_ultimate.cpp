@@ -70,10 +70,4 @@ void FormationCharacterAnimationDoritheUltimate::LookBack()
         Graphic(), sequence, Bind(this, [this](bool) { Complete(); }), engine::Drawable::PlayMode::Backwards, skipped);
 }
 
-void FormationCharacterAnimationDoritheUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationDashThrough::StopInternal();
-}
-
 }

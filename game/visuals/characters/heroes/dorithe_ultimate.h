@@ -12,7 +12,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void DoDamage(TargetList&) override;
     std::int32_t GetSpecialUltimateSequence() const override;
 

@@ -107,12 +107,6 @@ void FormationCharacterAnimationFeswickUltimate::JumpHome()
         home.code();
 }
 
-void FormationCharacterAnimationFeswickUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationFeswickUltimate::Deactivate(bool finished)
 {
     figureAndBarrel.Clear();

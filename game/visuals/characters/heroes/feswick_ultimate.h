@@ -20,7 +20,7 @@ public:
 
 protected:
     void JumpUpdate(Vector2 start, Vector2 end, float height, float percent) override;
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void Deactivate(bool finished) override;
 
 private:

@@ -25,10 +25,4 @@ void FormationCharacterAnimationOmbriscaUltimate::Start(const AttackRun& run)
     PlayWithManagedCallback(Graphic(), character->AniFrames().Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }
 
-void FormationCharacterAnimationOmbriscaUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 }

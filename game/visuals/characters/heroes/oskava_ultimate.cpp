@@ -68,12 +68,6 @@ void FormationCharacterAnimationOskavaUltimate::ShowWave()
     wave->StartAnimation();
 }
 
-void FormationCharacterAnimationOskavaUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationOskavaUltimate::Deactivate(bool finished)
 {
     Graphic().AnimationCompleted = nullptr;

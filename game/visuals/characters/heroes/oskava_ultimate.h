@@ -14,7 +14,7 @@ public:
 
 protected:
     void DoDamage(TargetList&) override;
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void Deactivate(bool finished) override;
 
 private:

@@ -53,12 +53,6 @@ void FormationCharacterAnimationTamsivaleUltimate::DoDamage(TargetList& struck)
     ShakeOnHit();
 }
 
-void FormationCharacterAnimationTamsivaleUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationTamsivaleUltimate::Deactivate(bool finished)
 {
     target = nullptr;

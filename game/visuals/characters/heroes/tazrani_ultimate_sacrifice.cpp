@@ -34,12 +34,6 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
         .Done = WhileRunning([this] { Complete(); })});
 }
 
-void FormationCharacterAnimationTazraniUltimateSacrifice::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationTazraniUltimateSacrifice::Deactivate(bool finished)
 {
     if (std::exchange(isImpSent, false))

@@ -62,12 +62,6 @@ void FormationCharacterAnimationThessopUltimate::Start(const AttackRun& run)
     figureAndArc.Go();
 }
 
-void FormationCharacterAnimationThessopUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationThessopUltimate::Deactivate(bool finished)
 {
     figureAndArc.Clear();

@@ -18,7 +18,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void Deactivate(bool finished) override;
 
 private:

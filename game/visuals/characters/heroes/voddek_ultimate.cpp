@@ -33,12 +33,6 @@ void FormationCharacterAnimationVoddekUltimate::Start(const AttackRun& run)
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }
 
-void FormationCharacterAnimationVoddekUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 // --- The ghouls
 
 namespace

@@ -15,7 +15,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
 };
 
 // Come one after the other, walk to a monster, burst beside it, and become pools of acid.

@@ -65,12 +65,6 @@ void FormationCharacterAnimationVosmariUltimate::DoDamage(TargetList& struck)
         DoDamageFinished();
 }
 
-void FormationCharacterAnimationVosmariUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationVosmariUltimate::Deactivate(bool finished)
 {
     running.Clear();

@@ -77,12 +77,6 @@ void FormationCharacterAnimationZwikkaUltimate::DoDamage(TargetList& struck)
     DealDamageToAll(struck);
 }
 
-void FormationCharacterAnimationZwikkaUltimate::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationZwikkaUltimate::Deactivate(bool finished)
 {
     if (veil && veil->HasParent()) {
