@@ -1,6 +1,8 @@
+#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/generic/mirror_image_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -54,6 +56,21 @@ TEST_P(Tolvek, ImagesLastAsLongWhenHeFalls)
     EXPECT_EQ(count(), 2);
     for (const Ref<Effect>& effect : {ability, longer})
         effect->UnApplyDestroy();
+}
+
+TEST_P(Tolvek, ImagesFollowWhileTheBattleIsPaused)
+{
+    const Ref<Effect> ability = Grant(92270);
+    Run(10.5);
+    Party().Controller()->Pause();
+    Hero& moved = GetHero(1002);
+    FormationSlot& to
+        = **std::ranges::find_if_not(Party().Controller()->GetFormation().Slots(), &FormationSlot::HasHero);
+    const std::int32_t figures = to.HeroGraphic().NumChildren();
+    to.SwapIn(*moved.Slot());
+    EXPECT_EQ(to.HeroGraphic().NumChildren(), figures + 1);
+    ability->UnApplyDestroy();
+    EXPECT_EQ(to.HeroGraphic().NumChildren(), figures);
 }
 
 TEST_P(Tolvek, ThrowsShardsOfDifferentStrength)
