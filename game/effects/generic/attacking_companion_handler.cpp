@@ -15,8 +15,6 @@ namespace game
 void AttackingCompanionHandler::AddEffect()
 {
     slot = OstvarsObjects::GetThisAs<FormationSlot>(effectKey->Target());
-    if (!slot)
-        return;
     UpdateCompanion();
     listen(slot->OnSlotHeroChange, Bind<&AttackingCompanionHandler::UpdateCompanion>(this));
     listen(slot->OnHeroAttackStarted, Bind<&AttackingCompanionHandler::HeroAttackStarted>(this));
