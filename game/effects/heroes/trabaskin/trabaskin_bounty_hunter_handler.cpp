@@ -49,6 +49,7 @@ void TrabaskinBountyHunterHandler::AddEffect()
     if (GetCurrentFavoredFoes(*gameInstance) == 0 && tagsOfAdventure != 0) {
         const engine::BitPacker<Symbol>& packer = FavoredFoesHandler::TagBitPacker();
         Discover(packer.PackFlags(std::array{engine::Utils::GetRandomElement(packer.UnpackFlags(tagsOfAdventure))}));
+        TellCount();
     }
     MarkFoes();
     listen(campaignEvents->TrabaskinFavoredFoeScanned, Bind<&TrabaskinBountyHunterHandler::Scanned>(this));
@@ -75,16 +76,20 @@ void TrabaskinBountyHunterHandler::Scanned(ActiveCampaignData&, std::uint64_t ta
     const std::uint64_t fresh = tags & ~GetCurrentFavoredFoes(*gameInstance);
     if (fresh == 0)
         return;
-    StatHandler().AddToStatValue("trabaskin_new_targets_aquired"_sym, std::popcount(fresh), gameInstance);
     Discover(fresh);
+    StatHandler().AddToStatValue("trabaskin_new_targets_aquired"_sym, std::popcount(fresh), gameInstance);
+    TellCount();
     MarkFoes();
 }
 
 void TrabaskinBountyHunterHandler::Discover(std::uint64_t tags)
 {
-    const std::uint64_t all = GetCurrentFavoredFoes(*gameInstance) | tags;
-    StatHandlerInstanced().SetStatValue(Symbol(discoveredTags), all);
-    campaignEvents->FireTrabaskinFavoredFoeCountChanged(std::popcount(all));
+    StatHandlerInstanced().SetStatValue(Symbol(discoveredTags), GetCurrentFavoredFoes(*gameInstance) | tags);
+}
+
+void TrabaskinBountyHunterHandler::TellCount()
+{
+    campaignEvents->FireTrabaskinFavoredFoeCountChanged(std::popcount(GetCurrentFavoredFoes(*gameInstance)));
 }
 
 void TrabaskinBountyHunterHandler::MarkFoes()

@@ -24,6 +24,7 @@ private:
     std::uint64_t FindTagsOfAdventure() const;
     void Scanned(ActiveCampaignData&, std::uint64_t tags);
     void Discover(std::uint64_t tags); // new ones
+    void TellCount();
     void MarkFoes();
 
     std::uint64_t tagsOfAdventure = 0;
