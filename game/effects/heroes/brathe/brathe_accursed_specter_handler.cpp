@@ -92,7 +92,7 @@ private:
         passed = 0;
         duration = seconds;
         if (node)
-            node->SetScaleX(std::abs(node->ScaleX()) * (goal.x > from.x ? 1.f : -1.f));
+            node->SetScaleX(std::abs(node->ScaleX()) * (direction.x > 0 ? 1.f : -1.f));
     }
 
     const Rect limits;
