@@ -62,9 +62,9 @@ void BratheHexHandler::ApplyHex(Monster& monster, Quad amount)
         return;
     SetAmount(monster, amount);
     SetStacks(monster, Stacks(monster) + 1);
-    mostHexes = std::max(mostHexes, AllStacks());
     if (isFirst)
         campaignEvents->FireBratheHexedUniqueMonster();
+    mostHexes = std::max(mostHexes, AllStacks());
 }
 
 void BratheHexHandler::RemoveAllHexes()
