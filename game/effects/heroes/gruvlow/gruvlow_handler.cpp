@@ -82,8 +82,8 @@ void GruvlowHandler::TakeWolfForm()
 void GruvlowHandler::BecomeHuman()
 {
     isWolf = false;
-    End(obligations);
     LeaveWolfForm();
+    End(obligations);
     change.Play(*hero, toHuman, {}, 1);
 }
 
