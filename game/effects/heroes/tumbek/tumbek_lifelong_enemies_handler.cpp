@@ -85,12 +85,26 @@ void TumbekLifelongEnemiesHandler::AddKills(Enemy& enemy, std::uint32_t more)
     kills = kills < mostKills - std::min(more, mostKills) ? kills + more : mostKills;
 }
 
-void TumbekLifelongEnemiesHandler::UpdateBonuses()
+void TumbekLifelongEnemiesHandler::Gained(std::uint32_t kills)
+{
+    if (kills == 0)
+        return;
+    SetBonuses();
+    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, kills);
+    Tell();
+}
+
+void TumbekLifelongEnemiesHandler::SetBonuses()
 {
     const double each = SafeRead::Double(Data(), "amount"_sym);
     for (const Enemy& enemy : enemies)
         if (enemy.Bonus)
             enemy.Bonus->BaseEffectKey().SetEffectAmount(each * Kills(enemy));
+}
+
+void TumbekLifelongEnemiesHandler::UpdateBonuses()
+{
+    SetBonuses();
     Tell();
 }
 
@@ -133,10 +147,7 @@ void TumbekLifelongEnemiesHandler::MonsterKilled(ActiveCampaignData&, Monster& m
         if (away)
             enemy.killsHere += count;
     }
-    if (gained == 0)
-        return;
-    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
-    UpdateBonuses();
+    Gained(gained);
 }
 
 // --- While the party is away
@@ -170,8 +181,8 @@ void TumbekLifelongEnemiesHandler::EstimateKills(std::int32_t start, std::int32_
         }
     if (kinds.IsEmpty())
         return;
-    const float ofEach = static_cast<float>(ownKillsAway) / static_cast<float>(allKillsAway) * static_cast<float>(total)
-        * monstersPerArea / static_cast<float>(kinds.Count());
+    const float ofEach = static_cast<float>(ownKillsAway) / static_cast<float>(allKillsAway)
+        * (static_cast<float>(total) * monstersPerArea / static_cast<float>(kinds.Count()));
     std::uint32_t gained = 0;
     for (Enemy& enemy : enemies) {
         float kills = 0;
@@ -183,10 +194,7 @@ void TumbekLifelongEnemiesHandler::EstimateKills(std::int32_t start, std::int32_
         AddKills(enemy, more);
         gained += more;
     }
-    if (gained == 0)
-        return;
-    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
-    UpdateBonuses();
+    Gained(gained);
 }
 
 // The time that is left passes on the last area as the time before.
@@ -200,10 +208,7 @@ void TumbekLifelongEnemiesHandler::CatchUp(const OfflineSpan& span)
         AddKills(enemy, whole);
         gained += whole;
     }
-    if (gained == 0)
-        return;
-    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
-    UpdateBonuses();
+    Gained(gained);
 }
 
 // --- Questions of other classes

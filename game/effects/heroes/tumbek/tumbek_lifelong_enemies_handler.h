@@ -30,6 +30,8 @@ private:
     Symbol StatisticOf(const Enemy&) const;
     std::uint32_t Kills(const Enemy&) const;
     void AddKills(Enemy&, std::uint32_t);
+    void Gained(std::uint32_t kills);
+    void SetBonuses();
     void UpdateBonuses();
     void Tell();
     std::uint32_t CountOfKill() const;
