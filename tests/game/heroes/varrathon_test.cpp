@@ -99,6 +99,7 @@ TEST_F(Varrathon, RemembersKinds)
     imitation.Imitate(*ghoul);
     EXPECT_EQ(stats.VarrathonMonsterMash, 1 << 8 | 1 << 5);
     EXPECT_EQ(hero.AnimationFrames().Idle(), 6);
+    ghoul->Name.clear(); // its imitation ends, too
     imitation.Imitate(*ghoul);
     EXPECT_EQ(Stacks(3), 2);
     effects.front()->UnApplyDestroy();

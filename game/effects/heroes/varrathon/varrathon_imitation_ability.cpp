@@ -12,7 +12,7 @@ void VarrathonImitationAbility::AddEffect()
 {
     listen(VarrathonPerfectImitationHandler::OnImitationChanged(), Bind<&VarrathonImitationAbility::Changed>(this));
     const auto* const running = GetHandler<VarrathonPerfectImitationHandler>(hero);
-    if (running && !running->ImitationName().empty())
+    if (running && running->ImitationName())
         Imitates(running->ImitationName());
 }
 

@@ -12,7 +12,7 @@ class VarrathonImitationAbility : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override; // call it last: it tells of an imitation that is there
-    virtual void Imitates(const std::string& monster) = 0; // empty: it has ended
+    virtual void Imitates(const std::optional<std::string>& monster) = 0; // none: it has ended
     EffectKeyHandler* Buff() const; // may be none, like Stacks()
     EffectStacks* Stacks() const;
     void SetStacks(std::int32_t) const;

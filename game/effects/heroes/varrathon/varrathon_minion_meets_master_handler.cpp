@@ -25,13 +25,13 @@ void VarrathonMinionMeetsMasterHandler::RemoveEffect()
     SetStacks(0);
 }
 
-void VarrathonMinionMeetsMasterHandler::Imitates(const std::string& monster)
+void VarrathonMinionMeetsMasterHandler::Imitates(const std::optional<std::string>& monster)
 {
     SetStacks(0);
-    if (monster.empty())
-        ticker.Stop();
-    else
+    if (monster)
         StartTimer(ticker, 1, Bind<&VarrathonMinionMeetsMasterHandler::Tick>(this), engine::Repeat::Loop);
+    else
+        ticker.Stop();
 }
 
 void VarrathonMinionMeetsMasterHandler::Tick()

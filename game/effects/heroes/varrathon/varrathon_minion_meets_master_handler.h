@@ -15,7 +15,7 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    void Imitates(const std::string& monster) override;
+    void Imitates(const std::optional<std::string>& monster) override;
 
 private:
     void Tick();

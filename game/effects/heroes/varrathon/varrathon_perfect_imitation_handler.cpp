@@ -94,7 +94,7 @@ void VarrathonPerfectImitationHandler::Imitate(MonsterDef& monster)
     if (!Active() || !hero)
         return;
     Remember(monster);
-    if (name.empty())
+    if (!name)
         AnimationSequencesDef::CopyFromTo(hero->AnimationFrames(), *ownPoses);
     name = monster.Name;
     wayBack.Cancel();
@@ -109,12 +109,12 @@ void VarrathonPerfectImitationHandler::Imitate(MonsterDef& monster)
 
 void VarrathonPerfectImitationHandler::End()
 {
-    if (name.empty())
+    if (!name)
         return;
     time.Stop();
     if (EffectKeyHandler* const buff = Buff())
         buff->UnapplyEffect(UnapplyReason::MayReturn);
-    name.clear();
+    name.reset();
     Tell();
     AnimationSequencesDef::CopyFromTo(*ownPoses, hero->AnimationFrames());
     hero->SetOverrideHeroGraphic({});
@@ -137,13 +137,14 @@ EffectKeyHandler* VarrathonPerfectImitationHandler::Buff() const
 
 std::string VarrathonPerfectImitationHandler::GetPerfectImitationTargetName(Hero* of)
 {
-    return IsPerfectImitationActive(of) ? GetHandler<VarrathonPerfectImitationHandler>(of)->name : "None";
+    const auto* const handler = GetHandler<VarrathonPerfectImitationHandler>(of);
+    return handler && handler->name ? *handler->name : "None";
 }
 
 bool VarrathonPerfectImitationHandler::IsPerfectImitationActive(Hero* of)
 {
     const auto* const handler = GetHandler<VarrathonPerfectImitationHandler>(of);
-    return handler && !handler->name.empty();
+    return handler && handler->name;
 }
 
 std::int32_t VarrathonPerfectImitationHandler::GetPerfectImitationTimer(Hero* of)

@@ -17,7 +17,7 @@ public:
     VarrathonPerfectImitationHandler();
     Ref<MonsterDef> ChooseMonster() const; // from the field, else from the adventure; or none
     void Imitate(MonsterDef&);
-    const std::string& ImitationName() const { return name; } // empty: he is himself
+    const std::optional<std::string>& ImitationName() const { return name; } // none: he is himself
     // Raised when an imitation begins, begins anew or ends; in any party.
     static Event<void(VarrathonPerfectImitationHandler&)>& OnImitationChanged()
     {
@@ -39,7 +39,7 @@ private:
     void Tell();
     EffectKeyHandler* Buff() const; // or none
 
-    std::string name;
+    std::optional<std::string> name;
     engine::SimpleTimer time;
     const Ref<AnimationSequencesDef> ownPoses;
     HeldAnimation wayBack;

@@ -34,20 +34,22 @@ void VarrathonPerfectImitationTargetAliveBuffHandler::AddEffect()
 
 void VarrathonPerfectImitationTargetAliveBuffHandler::RemoveEffect()
 {
+    imitated.reset();
     SetBuff(false);
 }
 
-void VarrathonPerfectImitationTargetAliveBuffHandler::Imitates(const std::string& monster)
+void VarrathonPerfectImitationTargetAliveBuffHandler::Imitates(const std::optional<std::string>& monster)
 {
-    imitated = monster;
-    away.Stop();
-    SetBuff(false);
+    if (std::exchange(imitated, monster) != monster) {
+        away.Stop();
+        SetBuff(false);
+    }
     MonstersChanged();
 }
 
 void VarrathonPerfectImitationTargetAliveBuffHandler::MonstersChanged()
 {
-    if (imitated.empty())
+    if (!imitated)
         return;
     const bool isThere = std::ranges::any_of(controller->GetArea().ActiveMonsters(),
         [this](const Ref<Monster>& monster) { return monster->IsOnScreen() && monster->Def().Name == imitated; });

@@ -16,13 +16,13 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    void Imitates(const std::string& monster) override;
+    void Imitates(const std::optional<std::string>& monster) override;
 
 private:
     void MonstersChanged();
     void SetBuff(bool);
 
-    std::string imitated;
+    std::optional<std::string> imitated;
     bool isOn = false;
     engine::SimpleTimer away; // none of them is there
 };

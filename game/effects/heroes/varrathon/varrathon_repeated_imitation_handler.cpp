@@ -15,9 +15,9 @@ void VarrathonRepeatedImitationHandler::AddEffect()
     VarrathonImitationAbility::AddEffect();
 }
 
-void VarrathonRepeatedImitationHandler::Imitates(const std::string& monster)
+void VarrathonRepeatedImitationHandler::Imitates(const std::optional<std::string>& monster)
 {
-    if (!monster.empty())
+    if (monster)
         AddStack();
 }
 

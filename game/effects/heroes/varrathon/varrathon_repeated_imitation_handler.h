@@ -10,7 +10,7 @@ class VarrathonRepeatedImitationHandler : public VarrathonImitationAbility
 {
 protected:
     void AddEffect() override;
-    void Imitates(const std::string& monster) override;
+    void Imitates(const std::optional<std::string>& monster) override;
 
 private:
     void Save();

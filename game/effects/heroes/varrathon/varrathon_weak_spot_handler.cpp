@@ -18,7 +18,7 @@ void VarrathonWeakSpotHandler::RemoveEffect()
     Imitates({});
 }
 
-void VarrathonWeakSpotHandler::Imitates(const std::string& monster)
+void VarrathonWeakSpotHandler::Imitates(const std::optional<std::string>& monster)
 {
     imitated = monster;
     SetStacks(0);
@@ -26,7 +26,7 @@ void VarrathonWeakSpotHandler::Imitates(const std::string& monster)
 
 void VarrathonWeakSpotHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
-    if (!imitated.empty() && monster.Def().Name == imitated)
+    if (monster.Def().Name == imitated)
         AddStack();
 }
 

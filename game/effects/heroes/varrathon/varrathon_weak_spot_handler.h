@@ -11,12 +11,12 @@ class VarrathonWeakSpotHandler : public VarrathonImitationAbility
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    void Imitates(const std::string& monster) override;
+    void Imitates(const std::optional<std::string>& monster) override;
 
 private:
     void MonsterKilled(ActiveCampaignData&, Monster&);
 
-    std::string imitated;
+    std::optional<std::string> imitated;
 };
 
 }
