@@ -4,6 +4,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/varrathon/varrathon_perfect_imitation_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -106,4 +107,17 @@ TEST_F(Varrathon, RemembersKinds)
     EXPECT_EQ(hero.AnimationFrames().Idle(), idle);
     const Ref<MonsterDef> chosen = imitation.ChooseMonster();
     EXPECT_TRUE(chosen && !chosen->Boss) << "from the adventure";
+}
+
+TEST_F(Varrathon, RemembersHowOftenHeImitated)
+{
+    std::int32_t& saved = Party().StatHandler().VarrathonRepeatedImitationStacks;
+    effects[3]->UnApplyDestroy();
+    saved = 30;
+    effects[3] = Grant(91343);
+    EXPECT_EQ(Stacks(3), 20);
+    effects[3]->GetEffectKeyAtIndex(1)->Stacks()->SetBaseMaxStacks(50);
+    EXPECT_EQ(Stacks(3), 30) << "another ability has raised the maximum";
+    effects[3]->UnApplyDestroy();
+    EXPECT_EQ(saved, 30);
 }

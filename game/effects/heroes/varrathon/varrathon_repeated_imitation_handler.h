@@ -14,6 +14,7 @@ protected:
 
 private:
     void Save();
+    void MaximumRaised();
 };
 
 }
