@@ -20,7 +20,7 @@ private:
     EffectKeyHandler* FindChanged() const; // none while the upgrade isn't active
     void Change();
     void Restore();
-    // `targets`: its own without.
+    // Without `targets` the key gets its own ones back.
     void Write(EffectKeyHandler&, const Json& values, const Json& known, Ref<EffectTargetParams> targets);
     void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
 

@@ -92,12 +92,17 @@ void StacksDataBinderHandler::StacksTriggered()
 {
     const Hero* const owner = key->Parent().Owner();
     const EffectStacks* const stacks = Stacks();
-    if (isLoading || !owner || !owner->Slot() || !stacks || !stacks->Active())
+    if (isLoading || !owner || !stacks || !stacks->Active())
+        return;
+    isAsSaved &= stacks->StackCount() <= told; // what he gains on the bench is saved later
+    if (!owner->Slot())
         return;
     if (!controller->Inited())
         return; // the party ends, and with it what raises the maximum
     const std::int64_t count = stacks->StackCount(), more = count - std::exchange(told, count);
     isAsSaved &= more == 0;
+    if (isAsSaved)
+        return; // the statistic may hold more than the present maximum
     if (!isPartyStat)
         AddToAccountStat(*gameInstance, stat, more); // another party may have changed it since it was loaded
     else if (gameInstance->IsForgroundInstance() && !stat.IsEmpty() && count != ReadStat())

@@ -1,6 +1,7 @@
 #include "game/effects/generic/stacks_data_binder_handler.h"
 
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -115,6 +116,18 @@ TEST_F(BoundStacks, SurviveAnAbilityThatRaisesTheirMaximum)
     upgraded.Stacks()->AddStackCount(5);
     Party().Controller()->Clear();
     EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "CrowsShot"_sym), 125);
+}
+
+TEST_F(BoundStacks, KeepWhatTheyGainOnTheBenchWhenTheirMaximumRises)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<Effect> effect = Bind("CrowsShot", false);
+    EffectStacks& stacks = *effect->BaseEffectKey().Stacks();
+    GetHero(1001).Slot()->Init(nullptr);
+    stacks.AddStackCount(5);
+    stacks.SetBaseMaxStacks(150);
+    EXPECT_EQ(stacks.StackCount(), 5);
+    effect->UnApplyDestroy();
 }
 
 TEST_F(BoundStacks, AreReportedWithTheirFractions)
