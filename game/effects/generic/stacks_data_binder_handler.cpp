@@ -22,7 +22,7 @@ namespace
 
 struct Change {
     Quad Amount;
-    std::int32_t Times = 0; // challenges count each change, whatever its amount
+    Quad Told; // what challenges count
 };
 
 // How parties in the background will change the account's statistics.
@@ -120,14 +120,14 @@ void StacksDataBinderHandler::WriteStat(std::int64_t count) const
     stats.StatChanged(stat);
 }
 
-void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more)
+void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more, Quad told)
 {
     if (stat.IsEmpty() || more == 0)
         return;
     if (!party.IsForgroundInstance()) {
         Change& change = BackgroundStacks::Instance().ByParty[party.GameInstanceId()][stat];
         change.Amount += more;
-        ++change.Times;
+        change.Told += told;
         return;
     }
     UserStatHandler& stats = UserData::Instance().StatHandler();
@@ -156,8 +156,8 @@ void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
     UserStatHandler& stats = UserData::Instance().StatHandler();
     for (const auto& [name, change] : stacks) {
         stats.SetStatValue(name, Quad::Max(0, stats.GetStatValue(name) + change.Amount));
-        if (change.Times > 1)
-            stats.StatChanged(name, change.Times - 1);
+        if (change.Told > 1)
+            stats.StatChanged(name, change.Told - 1);
     }
 }
 

@@ -13,8 +13,9 @@ public:
     StacksDataBinderHandler();
     void Init(EffectKey&) override;
 
-    // Changes a statistic of the account: at once, or once the progress of a party without the player is saved.
-    static void AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more);
+    // Changes a statistic of the account: at once, or once the progress of a party without the player is saved. Then
+    // challenges count `told`, mostly each change once, whatever its amount.
+    static void AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more, Quad told = 1);
     static void SetAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad to); // likewise
     static Quad GetAccountStat(const QuellaneGameInstance& party, Symbol stat); // with what the party has yet to save
     // Writes what a background party has gathered into the account's statistics, once the party is saved.

@@ -103,10 +103,11 @@ bool UserInstanceStatHandler::SetStatMax(Symbol name, Quad amount)
 void UserInstanceStatHandler::CountForAccount(Symbol name, Quad amount)
 {
     if (!GameInstance().IsForgroundInstance()) // its progress may get lost, and is played again
-        return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, amount);
+        return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, amount, amount);
     const UserStatField& field = *UserStatField::Find(name);
     field.Set(Account(), field.Get(Account()) + amount);
-    StatChanged(name);
+    GameInstance().Events().FireStatChanged(name);
+    Account().StatChanged(name, amount);
 }
 
 void UserInstanceStatHandler::RaiseForAccount(Symbol name, Quad to)

@@ -122,9 +122,10 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{25, 1, 3, 2, 7}));
     for (const std::int32_t more : {1, 5, 1})
         UserData::Instance().StatHandler().AddToStatValue("YsvelElectrifiedEnemies"_sym, more, &Party());
+    Party().StatHandler().CountForAccount("YsvelElectrifiedEnemies"_sym, 4);
     EXPECT_EQ(Values(*set)[3], 2) << "the background can still be played again";
     StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
-    EXPECT_EQ(Values(*set)[3], 5) << "each change counts once";
+    EXPECT_EQ(Values(*set)[3], 9) << "three changes, and four that an ability has counted";
 
     set->InstanceActivated(Party());
     ResetInfo reset;
