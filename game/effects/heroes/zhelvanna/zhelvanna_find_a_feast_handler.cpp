@@ -12,6 +12,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
@@ -66,9 +67,10 @@ void ZhelvannaFindAFeastHandler::BringMonsters()
     AreaLevel& level = *area.GetAreaLevel();
     for (std::int32_t i = 0; i < count; ++i)
         if (const auto kind = engine::Utils::GetRandom(level.GetAreaDef().Monsters))
-            if (const Ref<MonsterDef> def = level.CreateMonsterDef(*kind)) {
-                def->AddDynamicTag("zhelvanna_find_a_feast"_sym, *this);
-                area.SpawnMonster(def);
+            if (const MonsterDef* const def = OstvarsGameDataSet::Instance().GetMonsterDefByID(*kind)) {
+                const Ref<MonsterDef> brought = def->Copy();
+                brought->DefaultTags.Add("zhelvanna_find_a_feast"_sym); // rules of the area may ask for it
+                area.SpawnMonster(level.CreateMonsterDef(*brought));
             }
 }
 
