@@ -47,7 +47,8 @@ struct SlotTable {
     static void Free(SlotTable* table, std::size_t entrySize);
 };
 
-// Base of Dictionary and Set. Entry is {SlotHeader, Item}; Entry::Key(item) is its key.
+// Base of Dictionary and Set. Entry is {SlotHeader, Item}; Entry::Key(item) is its key. Entry::beginsAnew tells whether
+// the order of freed slots is forgotten each time the last entry leaves.
 template <class Entry, class K>
 class SlotMap
 {
@@ -214,6 +215,8 @@ private:
         [[maybe_unused]] const Item ended = std::move(item);
         item.~Item();
         table->GiveBack(slot, sizeof(Entry));
+        if (Entry::beginsAnew && table->count == 0)
+            table->Forget();
     }
 
     void CopyFrom(const SlotMap& other)
@@ -234,6 +237,7 @@ struct KeyAndValue {
 
 template <class K, class V>
 struct DictionaryEntry {
+    static constexpr bool beginsAnew = false;
     SlotHeader header;
     KeyAndValue<K, V> item;
     static const K& Key(const KeyAndValue<K, V>& item) { return item.key; }
@@ -241,6 +245,7 @@ struct DictionaryEntry {
 
 template <class K>
 struct SetEntry {
+    static constexpr bool beginsAnew = true;
     SlotHeader header;
     K item;
     static const K& Key(const K& item) { return item; }
@@ -310,6 +315,7 @@ public:
     }
 };
 
+// A hash table of keys with the order of a Dictionary. When it becomes empty, its order begins anew.
 template <class K>
 class Set : public detail::SlotMap<detail::SetEntry<K>, K>
 {

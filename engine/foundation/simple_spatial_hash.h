@@ -38,13 +38,13 @@ public:
             return;
         Bucket*& holding = directory[item];
         if (holding)
-            TakeOut(*holding, item);
+            holding->Remove(item);
         holding = bucket;
     }
     void RemoveItem(const T& item)
     {
         if (Bucket** holding = directory.Find(item)) {
-            TakeOut(**holding, item);
+            (*holding)->Remove(item);
             directory.Remove(item);
         }
     }
@@ -104,13 +104,6 @@ protected:
     }
 
 private:
-    static void TakeOut(Bucket& bucket, const T& item)
-    {
-        bucket.Remove(item);
-        if (bucket.IsEmpty())
-            bucket.Clear(); // the next items are in the order in which they come, whatever the order of leaving
-    }
-
     Cell size;
     std::vector<Bucket> buckets;
     base::Dictionary<T, Bucket*> directory;

@@ -39,6 +39,23 @@ TEST(Dictionary, IsWalkedInTheOrderOfItsSlots)
     EXPECT_EQ(Keys(d), "zy");
 }
 
+TEST(Dictionary, OnlyASetBeginsAnewWhenItBecomesEmpty)
+{
+    Dictionary<std::string, int> d{{"a", 1}, {"b", 2}};
+    Set<std::string> set{"a", "b"};
+    for (const char* key : {"a", "b"}) {
+        d.Remove(key);
+        set.Remove(key);
+    }
+    for (const char* key : {"c", "d"}) {
+        d[key] = 0;
+        set.Add(key);
+    }
+    EXPECT_EQ(Keys(d), "dc");
+    EXPECT_EQ(std::vector<std::string>(set.begin(), std::ranges::next(set.begin(), 2)),
+        (std::vector<std::string>{"c", "d"}));
+}
+
 TEST(Dictionary, ServesTheStandardAlgorithms)
 {
     const Dictionary<std::string, int> levels{{"a", 3}, {"b", 7}, {"c", 7}};

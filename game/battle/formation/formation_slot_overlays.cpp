@@ -351,8 +351,6 @@ void FormationSlot::RemoveFormationAbilityEffectBubble(EffectKeyHandler& handler
 {
     if (!formationAbilityEffects.Remove(&handler))
         return;
-    if (formationAbilityEffects.IsEmpty())
-        formationAbilityEffects.Clear(); // the next ones are in the order of coming, whatever the order of leaving
     if (FormationSlotEffectIndicator* bubble = GetBubble(handler.Parent(), false)) {
         bubble->RemoveFormationAbilityEffect(handler);
         RemoveBubbleIfUnused(handler.Parent());

@@ -321,11 +321,8 @@ void Hero::OutgoingEffectActivated(Effect& effect)
 
 void Hero::OutgoingEffectDeactivated(Effect& effect)
 {
-    if (!activeFormationAbilities.Remove(&effect))
-        return;
-    if (activeFormationAbilities.IsEmpty())
-        activeFormationAbilities.Clear(); // the next ones are in the order of coming, whatever the order of leaving
-    OnFormationAbilityRemoved(effect);
+    if (activeFormationAbilities.Remove(&effect))
+        OnFormationAbilityRemoved(effect);
 }
 
 void Hero::RetargetFormationAbilities()
