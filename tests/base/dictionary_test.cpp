@@ -52,8 +52,8 @@ TEST(Dictionary, OnlyASetBeginsAnewWhenItBecomesEmpty)
         set.Add(key);
     }
     EXPECT_EQ(Keys(d), "dc");
-    EXPECT_EQ(std::vector<std::string>(set.begin(), std::ranges::next(set.begin(), 2)),
-        (std::vector<std::string>{"c", "d"}));
+    EXPECT_EQ(
+        std::vector<std::string>(set.begin(), std::ranges::next(set.begin(), 2)), (std::vector<std::string>{"c", "d"}));
 }
 
 TEST(Dictionary, ServesTheStandardAlgorithms)
