@@ -63,6 +63,7 @@ TEST_F(MonsterDeaths, SkrevormSwallowsAndGoesHome)
     EXPECT_EQ(skrevorm.FirstLayer()->Position(), home);
     EXPECT_FALSE(skrevorm.ManuallyMovingMonster());
     EXPECT_FALSE(skrevorm.Transitioning());
+    EXPECT_EQ(skrevorm.MonsterGraphic().GetSequence(), skrevorm.AnimationFrames().Idle());
 }
 
 TEST_F(MonsterDeaths, MorivexStrikesInPassing)

@@ -115,6 +115,7 @@ private:
         HoldLayer(true);
         monster->SetManuallyMovingMonster("skrevormeat"_sym, false);
         monster->SetPauseAttacks(false);
+        monster->ResumeAnimation(); // the bite has stopped at its end
         monster->DoneTransitioning();
         monster = nullptr;
     }
