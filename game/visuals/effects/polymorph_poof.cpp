@@ -11,6 +11,7 @@ Ref<ParticleSystem> MakePolymorphPoof(float spawnRate, Vector2 velocityJitter)
     poof->SetParticleGraphics(std::array<std::string, 2>{"Effect_DivinityStar", "Effect_PinkQuompSmokeCloud1"});
     poof->SpawnRate = spawnRate;
     poof->SpawnShape = ParticleSystem::GetRadiusSpawnShape(50);
+    poof->InitialVelocity = {};
     poof->VelocityJitter = velocityJitter;
     poof->SetTimeToLive(0.75f);
     poof->ScaleLerp.Add({0.5f, 0.5f}, 0);

@@ -18,6 +18,7 @@ void BiteBlood::Splash(OstvarsGameController& controller, Vector2 place, float z
         blood->SetParticleGraphic("circle_16");
         blood->SpawnRate = 100;
         blood->SpawnShape = ParticleSystem::GetRadiusSpawnShape(30);
+        blood->InitialVelocity = blood->VelocityJitter = {};
         blood->EmitterAngleRange
             = EmitterAngleRangeInfo{.MinAngle = 160, .MaxAngle = 200, .Velocity = 2000, .VelocityJitter = 120};
         blood->VelocityDamp = 0.018f;
