@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/utils_number.h"
 #include "game/app/game.h"
@@ -9,10 +8,8 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
-#include "game/battle/ostvars_game_screen.h"
-#include "game/dialogs/game_dialogs.h"
-#include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/save_notices.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -174,8 +171,7 @@ void QuellaneGameInstance::MakeSaveCall(
             succeedWithoutSaving();
         return;
     }
-    if (UIController* const ui = IsActiveInstance() ? screen->GetUIController() : nullptr)
-        ui->ShowSaveIndicator();
+    SaveNotices::ShowSaving();
     UserData& user = UserData::Instance();
     const bool userPreventsSave = std::exchange(user.PreventSave, false);
     cachedPreventSave = std::exchange(PreventSave, false);
@@ -199,8 +195,7 @@ void QuellaneGameInstance::ContinueSave(
 
 void QuellaneGameInstance::SaveCallCompleted(const Json& answer, const Callback<void(const Json&)>& done)
 {
-    if (UIController* const ui = IsActiveInstance() ? screen->GetUIController() : nullptr)
-        ui->HideSaveIndicator();
+    SaveNotices::HideSaving();
     ServerRequests& server = ServerRequests::Instance();
     if (answer.IsNothing())
         server.ReportException("save_failed",
@@ -219,8 +214,7 @@ void QuellaneGameInstance::Saved(const Json& answer, const Callback<void(bool)>&
             SaveFailed();
         return done(false);
     }
-    if (UIController* const ui = IsActiveInstance() ? screen->GetUIController() : nullptr)
-        ui->HideConnectionFailedIndicator();
+    SaveNotices::HideConnectionProblem();
     saveFailedMessageShown = IsDirty = false;
     Events().FireSaveFinished();
     SaveFinished(answer);
@@ -230,15 +224,8 @@ void QuellaneGameInstance::Saved(const Json& answer, const Callback<void(bool)>&
 
 void QuellaneGameInstance::SaveFailed()
 {
-    if (std::exchange(saveFailedMessageShown, true))
-        return;
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        engine::TextDefines::Instance().GetTextDefineByKey("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
-            "There was a problem connecting with the server. Please check your network connection to avoid losing any "
-            "further progress."),
-        {}, "Ok");
-    if (UIController* const ui = IsActiveInstance() ? screen->GetUIController() : nullptr)
-        ui->ShowConnectionFailedIndicator(this);
+    if (!std::exchange(saveFailedMessageShown, true))
+        SaveNotices::ShowConnectionProblem(this);
 }
 
 }
