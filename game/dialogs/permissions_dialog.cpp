@@ -1,5 +1,6 @@
 #include "game/dialogs/permissions_dialog.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -40,8 +41,11 @@ PermissionsDialog::PermissionsDialog(engine::Drawable* parentClip, const Look& l
       refuse(engine::AddButton(*this, "Button_SimpleRed", look.refusal, buttonSize))
 {
     note->SetVisible(!look.note.empty());
+    const auto refused = Bind(this, [this] { Answer(PermissionsDialogResult::Close); });
     allow->OnClick = Bind(this, [this] { Answer(PermissionsDialogResult::Allow); });
-    refuse->OnClick = Bind(this, [this] { Answer(PermissionsDialogResult::Close); });
+    refuse->OnClick = refused;
+    SetButtonAction(engine::GamepadButton::B, refused);
+    AllowClose = false; // whoever asks waits for the answer
 }
 
 void PermissionsDialog::Show(

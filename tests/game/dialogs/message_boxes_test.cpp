@@ -3,6 +3,7 @@
 #include "game/dialogs/dont_show_again_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_confirmation_dialog.h"
+#include "game/dialogs/permissions_risks_dialog.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/dialogs/dialog_screen.h"
@@ -134,6 +135,25 @@ TEST_F(MessageBoxes, AnswerWhoeverLeavesThem)
     EXPECT_EQ(leave(dialogs.ShowGenericConfirmationDialog("Leave the road?", options)), "cancelled ");
     options.noText = "";
     EXPECT_EQ(leave(dialogs.ShowGenericConfirmationDialog("The road is open.", options)), "confirmed ");
+}
+
+TEST_F(MessageBoxes, AnswerTheQuestionForAPermissionOnce)
+{
+    std::string heard;
+    const auto answered = Bind(listener, [&](PermissionsDialogResult result) {
+        heard += result == PermissionsDialogResult::Allow ? "allow " : "close ";
+    });
+    PermissionsDialog& box = dialogs.ShowPermissionsDialog(nullptr, "why_the_road", answered);
+    EXPECT_EQ(box.DialogWidth, 650);
+    Click(box, "Allow");
+    Click(box, "Close");
+    EXPECT_EQ(std::exchange(heard, {}), "allow ");
+    PermissionsDialog& warning = dialogs.ShowPermissionsRisksDialog(nullptr, "why_the_road", answered);
+    EXPECT_EQ(warning.DialogWidth, 500);
+    EXPECT_FALSE(warning.AllowClose); // by a key, without an answer
+    warning.OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down);
+    EXPECT_TRUE(warning.IsHiding());
+    EXPECT_EQ(heard, "close ");
 }
 
 TEST_F(MessageBoxes, TakeTheEnterKeyOnlyOnTop)
