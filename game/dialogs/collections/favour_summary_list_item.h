@@ -32,6 +32,7 @@ public:
     void Init(const FavorBlessings& blessings);
     void Layout(float width, float height);
     static float HeightFor(std::size_t tiers);
+    bool CanBeSelected() const override { return false; } // the stick scrolls its list
 
 private:
     Ref<SimpleSquare> background;

@@ -36,6 +36,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(const CoreRecord& record);
     void Layout(float width, float height);
+    bool CanBeSelected() const override { return false; } // the stick scrolls its list
 
 private:
     Ref<CollectionBoxBackground> background;
