@@ -205,6 +205,7 @@ void ChestCardEffects::FlippingEffectsOff()
 void ChestCardEffects::FadeOutEffectsOn(const Color& color)
 {
     addChild(cardGlow);
+    cardGlow->SetScale(1); // this node has the card's
     cardGlow->SetPosition({});
     cardGlow->SetRotation(0);
     cardGlow->SetTint(color);
