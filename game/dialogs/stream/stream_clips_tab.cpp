@@ -27,6 +27,7 @@ StreamClipsTab::StreamClipsTab()
     background->SetPosition({margin, margin});
     weeks->LendFromPool(Bind<&StreamClipsTab::FillWeek>(this), &StreamClipsTab::ClearWeek);
     weeks->SetPosition({margin + edge, margin + edge});
+    weeks->GlidesToSelection = true;
     addChild(weeks);
 }
 
