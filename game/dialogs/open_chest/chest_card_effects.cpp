@@ -102,25 +102,16 @@ void ChestCardEffects::SetParticleLayerToCardsParent(std::int32_t childIndex)
                   float(parentCard->CardHeight()) * parentCard->ScaleY()}
                 / 2;
         Drawable& layer = smoke->ParticleLayer();
-        for (Drawable* const node : {static_cast<Drawable*>(smoke.Get()), &layer, cardGlow.Get()}) {
+        for (Drawable* const node : {static_cast<Drawable*>(smoke.Get()), &layer, cardGlow.Get()})
             beside->addChildAt(node, std::clamp(childIndex, 0, beside->NumChildren()));
-            node->SetPosition(corner);
-        }
+        smoke->SetPosition(corner);
+        layer.SetPosition(parentCard->Position()); // its middle, which stays where it is while the card turns over
         layer.SetRotation(parentCard->Rotation());
+        cardGlow->SetPosition(corner);
         cardGlow->SetRotation(parentCard->Rotation());
         cardGlow->SetAlpha(0);
     } else
         base::Log::Info("Error setting card layer");
-    PlaceEffectors();
-}
-
-void ChestCardEffects::PlaceEffectors()
-{
-    // In the particles' layer, which begins at the card's corner.
-    const Vector2 middle = Vector2{float(parentCard->CardWidth()) * parentCard->ScaleX(),
-                               float(parentCard->CardHeight()) * parentCard->ScaleY()}
-        / 2;
-    push->Position = pull->Position = middle;
     wind->ParticleUpdate = Bind<&ChestCardEffects::BlowAside>(this);
 }
 
@@ -129,7 +120,7 @@ void ChestCardEffects::BlowAside(float elapsed, Particle& particle)
     if (!parentCard)
         return;
     const float width = float(std::max(parentCard->CardWidth(), 1));
-    particle.Velocity.x += windSpeedup * elapsed * (1.5f - particle.Place.x / width);
+    particle.Velocity.x += windSpeedup * elapsed * (1 - particle.Place.x / width);
 }
 
 void ChestCardEffects::UseOnly(Ref<ParticleEffector> effector)

@@ -33,7 +33,6 @@ public:
 
 private:
     void SetUpSmoke();
-    void PlaceEffectors();
     void BlowAside(float elapsed, Particle& particle);
     void UseOnly(Ref<ParticleEffector> effector); // none: the particles drift
     void Activate(float activeTimeLimit);

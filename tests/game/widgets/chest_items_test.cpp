@@ -96,6 +96,32 @@ TEST_F(ChestItems, CardsTurnOverOnce)
     Play(4);
 }
 
+TEST_F(ChestItems, SmokeStaysWhereItIsWhileItsCardTurnsOver)
+{
+    MakeCardGraphics();
+    const auto def = New<ChestCardDef>();
+    def->CardName = "honey";
+    def->CardRarity = Rarity::Rare;
+    const auto card = New<ChestCard>();
+    root->addChild(card);
+    card->Init(nullptr, *def, false);
+    card->ItemAppeared();
+    card->CanShow = true;
+    card->OnGamepadSelectionChanged(true);
+    Play(0.5f);
+    const engine::Drawable* const smoke = root->childByName("Particle Layer");
+    ASSERT_TRUE(smoke && !smoke->GetAllChildren().empty());
+    const Vector2 place = smoke->LocalToGlobal({});
+    card->CardBackClicked();
+    for (int i = 0; i < 5; ++i) {
+        Play(0.1f);
+        EXPECT_EQ(smoke->LocalToGlobal({}), place);
+    }
+    card->Clear();
+    card->RemoveFromParent();
+    Play(4);
+}
+
 TEST_F(ChestItems, PortraitsThatLoadLateDontReachTheNextItem)
 {
     MakeCardGraphics();
