@@ -148,10 +148,11 @@ void TikkorLayoutManagerDialog::Place()
 void TikkorLayoutManagerDialog::Reload()
 {
     Cores().LayoutManagerGetSavesByCoreId(
-        present->CoreId, Bind(this, [this, asked = present](const std::vector<Saved>& loaded) {
+        present->CoreId, Bind(this, [this, asked = present](const std::vector<Saved>* loaded) {
             if (present != asked || !Active())
                 return;
-            ShowSaves(loaded);
+            if (loaded)
+                ShowSaves(*loaded);
             saveButton->SetEnabled(true);
         }));
 }

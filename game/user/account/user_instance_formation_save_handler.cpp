@@ -290,12 +290,12 @@ void UserInstanceFormationSaveHandler::Keep(FormationSaveV2Def& save)
     std::ranges::stable_sort(saves, {}, [](const Ref<FormationSaveV2Def>& save) { return save->SaveID; });
 }
 
-void UserInstanceFormationSaveHandler::FillAllSaveData(Callback<void()> done, bool byPlayer)
+void UserInstanceFormationSaveHandler::FillAllSaveData(Callback<void(bool success)> done, bool byPlayer)
 {
     const auto answered = [this, done](const Json& answer) {
         if (!answer.IsNothing())
             ReadAllSaves(answer);
-        done();
+        done(!answer.IsNothing());
     };
     ServerRequests::Instance().GetAllSaveFormations(Bind(this, answered), byPlayer);
 }

@@ -48,7 +48,7 @@ public:
         return savesByCampaign;
     }
     const Dictionary<std::int32_t, Ref<TikkorFormationData>>& TikkorFormationLookup() const { return formationLookup; }
-    void FillAllSaveData(Callback<void()> done, bool byPlayer = true);
+    void FillAllSaveData(Callback<void(bool success)> done, bool byPlayer = true);
 
     // Saves the party's formation; `saveID` is 0 for a new save. `done` is called when the server has answered, also
     // when it refused. Offline nothing is sent or called.

@@ -426,13 +426,15 @@ void UserTikkorHandler::LayoutManagerDeleteSave(const TikkorLayoutSaveDef& targe
 }
 
 void UserTikkorHandler::LayoutManagerGetSavesByCoreId(
-    std::int32_t coreID, Callback<void(const std::vector<Ref<TikkorLayoutSaveDef>>&)> done)
+    std::int32_t coreID, Callback<void(const std::vector<Ref<TikkorLayoutSaveDef>>* saves)> done)
 {
     ServerRequests::Instance().GetTikkorLayoutSaves(coreID, Bind(this, [done](const Json& answer) {
+        if (answer.IsNothing())
+            return done(nullptr);
         std::vector<Ref<TikkorLayoutSaveDef>> layouts;
         for (const Json& record : answer["saves"_sym].Items())
             layouts.emplace_back(New<TikkorLayoutSaveDef>())->ReadData(record);
-        done(layouts);
+        done(&layouts);
     }));
 }
 

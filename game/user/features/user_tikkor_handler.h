@@ -79,8 +79,8 @@ public:
     void LayoutManagerUpdateSave(
         const TikkorLayoutSaveDef& layout, const TikkorLayoutSaveDef& target, Callback<void(bool success)> done);
     void LayoutManagerDeleteSave(const TikkorLayoutSaveDef& target, Callback<void(bool success)> done);
-    void LayoutManagerGetSavesByCoreId(
-        std::int32_t coreID, Callback<void(const std::vector<Ref<TikkorLayoutSaveDef>>&)> done);
+    void LayoutManagerGetSavesByCoreId(std::int32_t coreID,
+        Callback<void(const std::vector<Ref<TikkorLayoutSaveDef>>* saves)> done); // null if the call has failed
 
     void ReadData(const Json& answer) override;
     void Setup() override;

@@ -234,6 +234,7 @@ TEST_F(TikkorWorks, ARefusalIsSeenOverTheSavedLayouts)
     EXPECT_EQ(Asked(), "gettikkorlayoutsaves ");
     const engine::Dialog* const top = engine::DialogManager::Instance().GetTopDialog();
     EXPECT_EQ(top ? top->DialogName() : Symbol(), "GenericConfirmationDialog"_sym);
+    EXPECT_EQ(ShownTexts(*root).find("No Saves Found"), std::string::npos) << "nobody knows";
     base::Log::TakeWarnings({"server call gettikkorlayoutsaves failed"});
 }
 

@@ -74,8 +74,8 @@ void TikkorAutoConfigFormationPanel::Show()
     chooseButton->SetEnabled(false);
     editButton->SetEnabled(false);
     controller->GameInstance().FormationSaveHandler().FillAllSaveData(
-        Bind(this, [this, asked = Ref<TikkorCoreData>(core)] {
-            if (core == asked)
+        Bind(this, [this, asked = Ref<TikkorCoreData>(core)](bool success) {
+            if (success && core == asked)
                 SavesLoaded();
         }));
 }
