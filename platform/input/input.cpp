@@ -88,6 +88,12 @@ bool ApplyAxis(Axis& axis, PadAxis which, float amount)
     return true;
 }
 
+// Keys without a code count only in AnyKeyDown: they would press all buttons that a gamepad doesn't have.
+bool Has(const base::Set<KeyCode>& keys, KeyCode key)
+{
+    return key != KeyCode::None && keys.Contains(key);
+}
+
 int WholeNotches(float turn)
 {
     constexpr float rounding = 0.001f; // ten tenths are a notch
@@ -202,17 +208,17 @@ std::span<const Input::Touch> Input::Touches()
 
 bool Input::GetKeyDown(KeyCode key)
 {
-    return state.down.Contains(key);
+    return Has(state.down, key);
 }
 
 bool Input::GetKey(KeyCode key)
 {
-    return state.keys.Contains(key);
+    return Has(state.keys, key);
 }
 
 bool Input::GetKeyUp(KeyCode key)
 {
-    return state.up.Contains(key);
+    return Has(state.up, key);
 }
 
 bool Input::AnyKeyDown()

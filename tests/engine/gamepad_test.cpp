@@ -904,6 +904,10 @@ TEST_F(Gamepads, KnowDevicesAndDirections)
     gamepads.Initialize();
     EXPECT_FALSE(gamepads.GamepadConnected());
     EXPECT_TRUE(gamepads.Initialized()); // a gamepad was connected before
+    InjectedInput::Press(KeyCode::None); // a key that the game doesn't know
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::AnyKeyDown());
+    EXPECT_FALSE(gamepads.Input().GetButtonDown(GamepadButton::A));
 
     EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, 1}), AxisDirection::Up);
     EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, -1}), AxisDirection::Down);

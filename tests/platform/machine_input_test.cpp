@@ -107,7 +107,7 @@ TEST_F(MachineInput, KeysAreWhatTheirCapSays)
     for (const Case& c : cases) {
         Key(SDL_KEYDOWN, c.place, c.sign);
         Application::Step();
-        EXPECT_TRUE(Input::GetKeyDown(c.key)) << SDL_GetScancodeName(c.place);
+        EXPECT_EQ(Input::Events().front().key, c.key) << SDL_GetScancodeName(c.place);
         Key(SDL_KEYUP, c.place, c.sign);
         Application::Step();
     }
