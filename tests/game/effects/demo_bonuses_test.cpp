@@ -2,8 +2,10 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_buff_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
@@ -60,6 +62,23 @@ TEST_F(DemoBonuses, ChangeTheParty)
             Run(0.2);
             EXPECT_EQ(Strength(), before) << "something else changes it";
         }
+}
+
+// Not every attack can go on with another blow.
+TEST_F(DemoBonuses, PelleStrikesASingleEnemyAgain)
+{
+    struct Attacks : base::Object {
+        std::vector<std::int32_t> blows;
+        void Ended(HeroAttackInstance& attack) { blows.push_back(attack.TotalHits()); }
+    } attacks;
+    constexpr std::int32_t pelle = 1010, secondAttempt = 5040;
+    UseDemoContent();
+    Begin({.heroes = {{.id = pelle}}, .area = 40});
+    const Ref<Effect> ability = Apply(GetHero(pelle), *OstvarsGameDataSet::Instance().GetEffectDefByID(secondAttempt));
+    GetHero(pelle).OnAttackEnded.Add(Bind<&Attacks::Ended>(&attacks));
+    Run(30);
+    EXPECT_THAT(attacks.blows, testing::AllOf(testing::SizeIs(testing::Gt(5)), testing::Each(2)));
+    ability->UnApplyDestroy();
 }
 
 }
