@@ -81,4 +81,15 @@ TEST_F(DemoBonuses, PelleStrikesASingleEnemyAgain)
     ability->UnApplyDestroy();
 }
 
+TEST_F(DemoBonuses, FlickBringsCriticalHits)
+{
+    constexpr std::int32_t flick = 1005, sootOnTheNose = 5029;
+    UseDemoContent();
+    Begin({.heroes = {{.id = flick}}});
+    const Ref<Effect> ability = Apply(GetHero(flick), *OstvarsGameDataSet::Instance().GetEffectDefByID(sootOnTheNose));
+    EXPECT_EQ(GetHero(flick).CritChancePercent(), 10);
+    EXPECT_GT(GetHero(flick).CritDamagePercent(), 0);
+    ability->UnApplyDestroy();
+}
+
 }
