@@ -31,11 +31,12 @@ ConsoleSelectorRow::ConsoleSelectorRow()
 {
     setChildIndex(frame, -1); // over the picture
     addChild(prompt);
+    Shine(0);
 }
 
 void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
 {
-    Clear();
+    RemoveExtra();
     SetName(entry.Name);
     picture->Clear();
     picture->SetGraphicByID(entry.GraphicID);
@@ -45,10 +46,17 @@ void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
     hasOwnPrompt = entry.Prompt.has_value();
     if (hasOwnPrompt)
         prompt->Init(engine::ConsoleButtonData(*entry.Prompt, "Zhavarr20", smallPrompt));
-    SetState(State::Plain);
 }
 
 void ConsoleSelectorRow::Clear()
+{
+    RemoveExtra();
+    SetState(State::Plain);
+    fading.Stop();
+    Shine(0);
+}
+
+void ConsoleSelectorRow::RemoveExtra()
 {
     if (const Ref<engine::Drawable> last = std::exchange(Extra, nullptr))
         last->RemoveFromParent();
@@ -75,35 +83,39 @@ void ConsoleSelectorRow::Layout(std::int32_t width, std::int32_t height)
 
 void ConsoleSelectorRow::SetState(State to)
 {
-    const bool wasPlain = state == State::Plain, isEntered = to == State::Entered;
-    state = to;
-    const bool isPlain = state == State::Plain;
+    const State last = std::exchange(state, to);
+    const bool isPlain = state == State::Plain, isEntered = state == State::Entered;
     frame->SetSequence(isPlain ? 0 : 1);
     name->SetTint(isPlain ? ConsoleLook::Pale : Color::FromHex(0xfff3d2));
-    band->SetVisible(!isPlain);
-    prompt->SetVisible(!isPlain);
-    if (isPlain)
+    if (!isPlain) { // otherwise what is there fades out
+        Color start = Color::FromHex(isEntered ? 0xa98fd0 : 0xa6e05e), end = start;
+        start.a = 0.5f;
+        end.a = 0.08f;
+        constexpr float bandShare = 0.73f;
+        const float bandHeight = std::floor(size.y * bandShare);
+        band->Sprite().SetAsBox(std::int32_t(size.x - size.y + 4), std::int32_t(bandHeight), start, end, true);
+        band->SetPosition({size.y - 4, std::floor((size.y - bandHeight) / 2)});
+        if (!hasOwnPrompt)
+            prompt->Init(engine::ConsoleButtonData(isEntered ? engine::GamepadButton::B : engine::GamepadButton::A, "$",
+                "Zhavarr20", std::int32_t(promptSize)));
+        prompt->SetPosition({size.x - prompt->Width() - nameGap, std::floor((size.y - prompt->Height()) / 2)});
+    }
+    if (state == last)
         return;
-    Color start = Color::FromHex(isEntered ? 0xa98fd0 : 0xa6e05e), end = start;
-    start.a = 0.5f;
-    end.a = 0.08f;
-    constexpr float bandShare = 0.73f;
-    const float bandHeight = std::floor(size.y * bandShare);
-    band->Sprite().SetAsBox(std::int32_t(size.x - size.y + 4), std::int32_t(bandHeight), start, end, true);
-    band->SetPosition({size.y - 4, std::floor((size.y - bandHeight) / 2)});
-    if (!hasOwnPrompt)
-        prompt->Init(engine::ConsoleButtonData(isEntered ? engine::GamepadButton::B : engine::GamepadButton::A, "$",
-            "Zhavarr20", std::int32_t(promptSize)));
-    prompt->SetPosition({size.x - prompt->Width() - nameGap, std::floor((size.y - prompt->Height()) / 2)});
-    if (!wasPlain)
-        return;
-    fading.Init(Bind(this,
-                    [this](float alpha) {
-                        band->SetAlpha(alpha);
-                        prompt->SetAlpha(alpha);
-                    }),
-        engine::SimpleTween::EaseLinear, 0, 1, fadeTime);
-    fading.ForceUpdateCall();
+    // A goes at once when B comes.
+    const float from = isPlain || last == State::Plain ? shine : 0, goal = isPlain ? 0 : 1;
+    fading.Init(Bind<&ConsoleSelectorRow::Shine>(this), engine::SimpleTween::EaseLinear, from, goal,
+        std::abs(goal - from) * fadeTime);
+    Shine(from);
+}
+
+void ConsoleSelectorRow::Shine(float alpha)
+{
+    shine = alpha;
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{band, prompt}) {
+        part->SetAlpha(alpha);
+        part->SetVisible(alpha > 0 || state != State::Plain);
+    }
 }
 
 void ConsoleSelectorRow::SetPromptEnabled(bool to)

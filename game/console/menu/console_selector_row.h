@@ -22,7 +22,7 @@ struct ConsoleSelectorEntry {
 };
 
 // A row of a ConsoleSelector: a picture in its frame, a name, below it an amount. It shines and prompts A while it is
-// selected, B while it is entered.
+// selected, B while it is entered. Both fade in and out.
 class ConsoleSelectorRow : public engine::Drawable, public engine::IGamepadElement
 {
 public:
@@ -43,6 +43,9 @@ public:
     const engine::Drawable* RingedPart() const override { return frame; }
 
 private:
+    void RemoveExtra();
+    void Shine(float alpha);
+
     const Ref<engine::Drawable> area; // the row's full width: the gamepad finds rows below each other
     const Ref<engine::Drawable> band, ground, frame;
     const Ref<engine::UniformScaledGraphic> picture;
@@ -51,6 +54,7 @@ private:
     bool hasOwnPrompt = false;
     engine::SimpleTween fading;
     State state = State::Plain;
+    float shine = 0;
     Vector2 size;
 };
 

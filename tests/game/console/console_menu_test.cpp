@@ -306,6 +306,8 @@ TEST_F(ConsoleMenu, EntersWhatTheListSelects)
     Play(0.3f);
     EXPECT_LT(page->Rows().SelectedRow()->ScreenBounds().y, below - 10) << "the list glides after the selection";
     EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
+    page->Rows().Refresh();
+    EXPECT_EQ(page->Rows().SelectedRow()->GetAllChildren().back()->Alpha(), 1) << "the prompt doesn't flicker";
 
     const auto promptsBack = [&menu] { return ShownTexts(menu).find("Back") != std::string::npos; };
     EXPECT_TRUE(promptsBack());
