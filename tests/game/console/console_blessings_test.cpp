@@ -190,6 +190,11 @@ TEST_F(ConsoleBlessings, PromptsAOnlyWhereThereIsSomethingToEnter)
     EXPECT_TRUE(promptsA());
     Push({0, -1});
     EXPECT_FALSE(promptsA());
+    Favor(22).CurrentAmount = 40; // another party has earned them meanwhile
+    Press(GamepadButton::A);
+    EXPECT_FALSE(Selected<ConsoleSelectorRow>());
+    EXPECT_TRUE(engine::GamepadManager::Instance().SelectedElement()) << "there is something to convert";
+    Press(GamepadButton::B);
     Push({0, 1});
     EXPECT_TRUE(promptsA());
 }

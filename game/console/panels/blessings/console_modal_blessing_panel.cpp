@@ -229,6 +229,9 @@ bool ConsoleModalBlessingPanel::ContentButton(GamepadButton button, engine::Game
             convertWindow->FlashNote();
         return true;
     }
+    // Other parties may have earned some since it was selected.
+    if (button == GamepadButton::A && mode == engine::GamepadButtonMode::Down && !Entered() && current)
+        RowSelected(List().Selected());
     if (button != GamepadButton::X || mode != engine::GamepadButtonMode::Down || !current || !current->IsPermanent)
         return false;
     if (!engine::GamepadManager::Instance().IsRepeatedButtonHold() && resetPrompt->Enabled())
