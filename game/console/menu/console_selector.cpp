@@ -126,7 +126,8 @@ void ConsoleSelector::ShowStates()
 void ConsoleSelector::ShowState(ConsoleSelectorRow& row, std::int32_t index) const
 {
     row.SetState(index != selected ? State::Plain : isEntered ? State::Entered : State::Selected);
-    row.SetPromptEnabled(isEntered || mayEnter);
+    if (index == selected) // the last one's prompt still fades out
+        row.SetPromptEnabled(isEntered || mayEnter);
 }
 
 engine::GamepadElements ConsoleSelector::GetAllGamepadElements() const
