@@ -80,7 +80,7 @@ void RemoveHeroOnTimer::ApplyEffects(OstvarsGameController& to)
         const auto left = static_cast<std::int32_t>(GetTakeableHeroes().size()); // each time takes one at least
         for (std::int32_t missed = std::min(now / duration - before / duration, left); missed > 0; --missed)
             if (missed > 1)
-                RemoveHeroesAtOnce(); // the next animation would spare them
+                RemoveHeroesAtOnce(); // the last time's animation would replace theirs, and they would stay
             else
                 RemoveHeroes();
     }

@@ -39,6 +39,7 @@ namespace
 class StrikesAndRemovals : public BattleParty
 {
 protected:
+    explicit StrikesAndRemovals(bool watched = false) : watched(watched) { }
     void SetUp() override
     {
         Logs = false;
@@ -49,7 +50,7 @@ protected:
                 "properties": {"percent_bonus": true}},
             {"effect_key_id": 3, "key": "hero_dps_multiplier_mult", "owner": "auto",
                 "properties": {"percent_bonus": true}}]})");
-        Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}});
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}, .watched = watched});
         Party().ObjectiveHandler().AdventureSpecificData() = {};
         Run(0.1);
     }
@@ -67,6 +68,13 @@ protected:
                        * 10000))
             / 100;
     }
+
+private:
+    const bool watched;
+};
+
+struct WatchedRemovals : StrikesAndRemovals {
+    WatchedRemovals() : StrikesAndRemovals(true) { }
 };
 
 }
@@ -186,7 +194,7 @@ TEST_F(StrikesAndRemovals, TheClockCountsTheTimeAwayOnce)
     death->RemoveEffects();
 }
 
-TEST_F(StrikesAndRemovals, TheClockTakesAHeroForEachTimeThatWasMissed)
+TEST_F(WatchedRemovals, TheClockTakesAHeroForEachTimeThatWasMissed)
 {
     const auto death = New<PermaDeath>(*Json::Parse(R"({"condition": "none"})"));
     const auto clock = New<RemoveHeroOnTimer>(
