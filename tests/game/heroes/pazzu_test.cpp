@@ -134,6 +134,21 @@ TEST_F(Pazzu, StillShootsWhenHeChangesPlaces)
     game->UnApplyDestroy();
 }
 
+TEST_F(Pazzu, WaveOfAnEndedGameLeavesTheNextAlone)
+{
+    const Ref<Effect> game = Grant(93224);
+    Come({900, 450});
+    UseUltimate(1.8);
+    UseUltimate(1.8);
+    UseUltimate(1.9);
+    Blow({}, 93225);
+    Party().Events().FireHeroSlotChanged(hero, &Place(), &Place());
+    Run(0.5);
+    UseUltimate(1.75);
+    EXPECT_TRUE(hero.CheckHasEffect("strength"_sym, false));
+    game->UnApplyDestroy();
+}
+
 TEST_F(Pazzu, ADoubleClickStillShoots)
 {
     const Ref<Effect> game = Grant(93224);

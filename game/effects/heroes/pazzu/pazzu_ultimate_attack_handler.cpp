@@ -85,8 +85,8 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
         GainPoints();
         return TellUsed();
     }
-    if (uses > 0 && !filling.Active())
-        EndGame(); // the last one still fades, but something has made the ultimate ready
+    if (!filling.Active())
+        EndGame(); // the last one may still fade, if something has made the ultimate ready
     ++uses;
     if (!filling.Active())
         BeginGame();
