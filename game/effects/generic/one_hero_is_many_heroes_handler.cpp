@@ -71,13 +71,13 @@ void OneHeroIsManyHeroesHandler::UpdateUpgradesSoon()
 
 void OneHeroIsManyHeroesHandler::Pass()
 {
-    const auto to = next;
-    if (to && *to != active)
-        SwitchTo(*to);
-    else
-        UpdateUpgrades();
-    if (to)
-        next.reset(); // also drops requests that the switch itself has made
+    if (next && *next != active) {
+        SwitchTo(*next);
+        next.reset(); // only now: a switch can't ask for another one
+    } else {
+        next.reset();
+        UpdateUpgrades(); // may ask for a switch
+    }
     if (!next)
         untilPass.Clear();
 }

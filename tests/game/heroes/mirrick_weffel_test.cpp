@@ -88,6 +88,27 @@ TEST_F(MirrickWeffel, KeepOnlyTheirOwnUpgradesWhenNobodySwitches)
     ability->UnApplyDestroy();
 }
 
+// An effect of an upgrade may set off the trigger when it begins.
+TEST_F(MirrickWeffel, SwitchWhenAnUpgradeTriggersIt)
+{
+    struct Trigger : base::Object {
+        ActiveCampaignEventDispatcher* events;
+        AreaLevel* area;
+        void SetOff() const { events->FireAreaChanged(*area, *area, true); }
+    };
+    const Ref<Effect> ability = Grant(92123);
+    Run(1);
+    const auto trigger = New<Trigger>();
+    trigger->events = &Party().Events();
+    trigger->area = GetArea().GetAreaLevel();
+    hero.GetEffectsForUpgradeId(92130, true).front()->UnApply();
+    hero.EffectKeys().EffectKeyAdded.Add(Bind<&Trigger::SetOff>(trigger.Get()));
+    UserData::Instance().EventDispatcher().FireHeroClaimed(hero); // updates the upgrades
+    Run(1);
+    EXPECT_EQ(hero.Def().Name(), "Weffel");
+    ability->UnApplyDestroy();
+}
+
 TEST_F(MirrickWeffel, WeffelStrikesAroundTheTarget)
 {
     Monster &first = Come({1000, 500}), &near = Come({1100, 500}), &far = Come({1400, 500});
