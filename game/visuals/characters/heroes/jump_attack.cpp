@@ -224,12 +224,6 @@ void FormationCharacterAnimationJumpAttack::AddFrameEvent(const AttackFrameSeque
         FormationCharacterAnimationAttack::AddFrameEvent(frames, sequence, frame, std::move(callback), prefix);
 }
 
-void FormationCharacterAnimationJumpAttack::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationJumpAttack::Deactivate(bool finished)
 {
     Graphic().AnimationCompleted = nullptr;

@@ -22,7 +22,7 @@ protected:
     void CheckComplete(); // cool down, then complete
     bool IsInPowerUpSequence() const;
 
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void Deactivate(bool finished) override;
     void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
     void DoHits(TargetList&) override;

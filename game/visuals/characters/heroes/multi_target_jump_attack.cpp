@@ -145,12 +145,6 @@ void FormationCharacterAnimationMultiTargetJumpAttack::Finish()
         Complete();
 }
 
-void FormationCharacterAnimationMultiTargetJumpAttack::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 void FormationCharacterAnimationMultiTargetJumpAttack::Deactivate(bool finished)
 {
     Graphic().AnimationCompleted = nullptr;

@@ -20,7 +20,7 @@ protected:
     // Asked once for each target, before the leap to it.
     virtual AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool isLast);
 
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
     void Deactivate(bool finished) override;
     void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
     void DoHits(TargetList&) override;

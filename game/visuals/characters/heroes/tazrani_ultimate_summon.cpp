@@ -19,10 +19,4 @@ void FormationCharacterAnimationTazraniUltimateSummon::Start(const AttackRun& ru
     imps->SummonImpsSoon();
 }
 
-void FormationCharacterAnimationTazraniUltimateSummon::StopInternal()
-{
-    StandStill();
-    FormationCharacterAnimationAttack::StopInternal();
-}
-
 }

@@ -13,7 +13,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
-    void StopInternal() override;
+    bool IdlesWhenStopped() const override { return true; }
 };
 
 }
