@@ -46,10 +46,10 @@ UserStatHandler& UserInstanceStatHandler::Account() const
 
 // --- By name
 
-void UserInstanceStatHandler::StatChanged(Symbol name)
+void UserInstanceStatHandler::StatChanged(Symbol name, Quad amount)
 {
     GameInstance().Events().FireStatChanged(name);
-    Account().StatChanged(name);
+    Account().StatChanged(name, amount);
 }
 
 Quad UserInstanceStatHandler::GetStatValue(Symbol name) const
@@ -106,8 +106,7 @@ void UserInstanceStatHandler::CountForAccount(Symbol name, Quad amount)
         return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, amount, amount);
     const UserStatField& field = *UserStatField::Find(name);
     field.Set(Account(), field.Get(Account()) + amount);
-    GameInstance().Events().FireStatChanged(name);
-    Account().StatChanged(name, amount);
+    StatChanged(name, amount);
 }
 
 void UserInstanceStatHandler::RaiseForAccount(Symbol name, Quad to)

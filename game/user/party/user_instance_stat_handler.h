@@ -41,7 +41,7 @@ public:
     std::int64_t GetFieldValue(Symbol name) const override;
     void SetFieldValue(Symbol name, std::int64_t value) override;
 
-    void StatChanged(Symbol name); // tells party and account
+    void StatChanged(Symbol name, Quad amount = 1); // tells party and account
     Quad GetStatValue(Symbol name) const; // only statistics that the server defines, else 0: read fields directly
     bool SetStatValue(Symbol name, Quad value); // false: no field here, the account's was set
     void IncrementStatValue(Symbol name);
