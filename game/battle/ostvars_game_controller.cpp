@@ -311,23 +311,17 @@ void OstvarsGameController::NewHeroPurchased(Hero& hero)
     const auto wouldTake = [&](const FormationSlot* slot) {
         return slot->Open() && gameInstance.HeroHandler().SlotCanPutHero(*slot, &hero);
     };
-    if (hero.Controller() != this || hero.Slot() || std::ranges::none_of(formation->Slots(), wouldTake))
-        return;
-    if (heldUpHeroes.empty())
-        GetTutorialEvents().AddTutorialFlag("heroes_held_up"_sym);
-    heldUpHeroes.emplace_back(&hero);
+    if (hero.Controller() == this && !hero.Slot() && std::ranges::any_of(formation->Slots(), wouldTake))
+        heldUpHeroes.emplace_back(&hero);
 }
 
 void OstvarsGameController::LetInHeldUpHeroes()
 {
-    if (heldUpHeroes.empty())
-        return;
     // The player may meanwhile have placed a hero, or sent him to another party.
     std::erase_if(
         heldUpHeroes, [this](const Weak<Hero>& hero) { return !hero || hero->Slot() || hero->Controller() != this; });
-    if (!heldUpHeroes.empty() && (formation->AttackingMonstersReached() || Transitioning()))
+    if (heldUpHeroes.empty() || formation->AttackingMonstersReached() || Transitioning())
         return;
-    GetTutorialEvents().RemoveTutorialFlag("heroes_held_up"_sym);
     for (const Weak<Hero>& hero : std::exchange(heldUpHeroes, {}))
         NewHeroPurchased(*hero);
 }

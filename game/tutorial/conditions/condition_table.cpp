@@ -338,6 +338,8 @@ std::vector<Row> MakeRows()
             }),
         Asks<&Formation::OnAttackingMonstersChanged>("hero_under_attack",
             [](Party& party, const Condition&) { return party.GetFormation().AttackingMonstersReached(); }),
+        Asks<&Battle::HeroSlotChanged>("heroes_held_up", // they will join without the player
+            [](Party& party, const Condition&) { return !party.HeldUpHeroes().empty(); }),
         HearsOf<&TutorialEvents::OnHeroUltimateUsed>("hero_ultimate_used"),
 
         // Seats

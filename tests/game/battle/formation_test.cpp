@@ -21,7 +21,8 @@
 #include "game/effects/core/effect.h"
 #include "game/hud/active_hero_ui_overlay.h"
 #include "game/rules/game_rules.h"
-#include "game/tutorial/tutorial_events.h"
+#include "game/tutorial/conditions/condition_table.h"
+#include "game/tutorial/conditions/tutorial_condition_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -179,8 +180,9 @@ TEST_F(FormationTest, LetsInWhoWasBoughtWhileMonstersPassed)
         UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(id));
         ASSERT_FALSE(GetHero(id).Slot()) << id;
     }
-    const TutorialEvents& lessons = Party().Controller()->GetTutorialEvents();
-    EXPECT_GE(lessons.GetFlagActiveTime("heroes_held_up"_sym), 0);
+    const Ref<TutorialConditionHandler> heldUp = TutorialConditions::Make("heroes_held_up"_sym);
+    heldUp->Init(*Party().Controller(), {});
+    EXPECT_TRUE(heldUp->CheckCondition({}));
     Slot(0).Init(&GetHero(1003)); // by the player, who then thinks better of it
     Run(0.1);
     Slot(0).Init(nullptr);
@@ -201,7 +203,7 @@ TEST_F(FormationTest, LetsInWhoWasBoughtWhileMonstersPassed)
     rules.MaxActiveValdrunsByTag.clear();
     Run(30);
     EXPECT_TRUE(GetHero(1001).Slot());
-    EXPECT_LT(lessons.GetFlagActiveTime("heroes_held_up"_sym), 0);
+    EXPECT_FALSE(heldUp->CheckCondition({}));
     EXPECT_TRUE(GetHero(1002).Slot());
     EXPECT_FALSE(GetHero(1003).Slot());
     GetHero(1001).Slot()->Init(nullptr);
