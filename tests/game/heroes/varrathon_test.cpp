@@ -40,6 +40,12 @@ struct Varrathon : HeroArena {
     std::vector<Ref<Effect>> effects;
 };
 
+// Another ability, which ends with the party.
+struct Raiser : base::Object {
+    EffectStacks* Stacks;
+    void End() const { Stacks->SetBaseMaxStacks(20); }
+};
+
 struct VarrathonUnseen : Varrathon {
     VarrathonUnseen() : Varrathon(false) { }
 };
@@ -100,7 +106,7 @@ TEST_F(Varrathon, RemembersKinds)
     imitation.Imitate(*ghoul);
     EXPECT_EQ(stats.VarrathonMonsterMash, 1 << 8 | 1 << 5);
     EXPECT_EQ(hero.AnimationFrames().Idle(), 6);
-    ghoul->Name.clear(); // its imitation ends, too
+    ghoul->Name.clear(); // the imitation must end all the same
     imitation.Imitate(*ghoul);
     EXPECT_EQ(Stacks(3), 2);
     effects.front()->UnApplyDestroy();
@@ -116,8 +122,13 @@ TEST_F(Varrathon, RemembersHowOftenHeImitated)
     saved = 30;
     effects[3] = Grant(91343);
     EXPECT_EQ(Stacks(3), 20);
-    effects[3]->GetEffectKeyAtIndex(1)->Stacks()->SetBaseMaxStacks(50);
+    EffectStacks& stacks = *effects[3]->GetEffectKeyAtIndex(1)->Stacks();
+    stacks.SetBaseMaxStacks(50);
     EXPECT_EQ(Stacks(3), 30) << "another ability has raised the maximum";
-    effects[3]->UnApplyDestroy();
+    const auto raiser = New<Raiser>();
+    raiser->Stacks = &stacks;
+    Party().Events().GameControllerPreDeactivate.Add(Bind<&Raiser::End>(raiser.Get()));
+    Party().Controller()->Clear();
+    EXPECT_EQ(Stacks(3), 20) << "and has ended with the party";
     EXPECT_EQ(saved, 30);
 }

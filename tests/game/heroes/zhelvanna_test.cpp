@@ -11,6 +11,8 @@
 #include "game/effects/heroes/zhelvanna/zhelvanna_rage_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
+#include "game/rules/byarea/added_property_flags.h"
+#include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
@@ -32,7 +34,7 @@ struct Zhelvanna : HeroArena {
     std::int32_t Feasters() const
     {
         return static_cast<std::int32_t>(std::ranges::count_if(GetArea().ActiveMonsters(),
-            [](const Ref<Monster>& monster) { return monster->Def().HasTag("zhelvanna_find_a_feast"_sym); }));
+            [](const Ref<Monster>& monster) { return monster->Def().Properties.Has("is_hungry"_sym); }));
     }
 };
 
@@ -127,6 +129,8 @@ TEST_F(Zhelvanna, CalmsDownWhenNobodyAttacks)
 
 TEST_F(Zhelvanna, FindsAFeast)
 {
+    Party().Controller()->CurrentRules()->AddedMonsterPropertiesByTag
+        = {{{"zhelvanna_find_a_feast"}, *Json::Parse(R"({"is_hungry": true})")}};
     for (const bool seen : {true, false}) {
         if (!seen)
             Party().SetHeadlessGameMode(false);
