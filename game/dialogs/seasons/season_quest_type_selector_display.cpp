@@ -40,6 +40,7 @@ SeasonQuestTypeSelectorDisplay::SeasonQuestTypeSelectorDisplay()
     contents->addChild(bonusHeader);
     infoTip.CentresText = true;
     infoTip.SetText(game::Text("bonus_quests_blurb"_sym));
+    scrollWindow->GlidesToSelection = true;
     scrollWindow->DisplayItemSource = Bind(this, [this](std::int32_t) { return contents; });
     scrollWindow->DisplayItemReturn = [](engine::Drawable* shown) { shown->RemoveFromParent(); };
     addChild(scrollWindow);
@@ -117,8 +118,6 @@ void SeasonQuestTypeSelectorDisplay::Select(const SeasonQuestTypeKey& kind)
 void SeasonQuestTypeSelectorDisplay::ButtonClicked(SeasonQuestTypeButton& button)
 {
     Select(button.QuestType());
-    if (engine::IsConsole())
-        MoveToMiddle(button);
 }
 
 void SeasonQuestTypeSelectorDisplay::ShowSelected()
@@ -174,14 +173,6 @@ SeasonQuestTypeButton* SeasonQuestTypeSelectorDisplay::SelectedButton() const
 {
     const auto found = std::ranges::find(buttons, selected, &SeasonQuestTypeButton::QuestType);
     return found == buttons.end() ? nullptr : found->Get();
-}
-
-void SeasonQuestTypeSelectorDisplay::MoveToMiddle(const SeasonQuestTypeButton& button)
-{
-    const float shown = scrollWindow->Mask().Height(), hidden = float(scrollWindow->ScrollPane().GetScrollHeight());
-    if (hidden > 0)
-        scrollWindow->SetScrollPercent(
-            std::clamp((button.Y() - (shown - button.Height()) / 2) / hidden, 0.f, 1.f), false);
 }
 
 }

@@ -39,7 +39,6 @@ private:
     void AddBonusQuests(const ChallengeSet& set);
     void ButtonClicked(SeasonQuestTypeButton& button);
     void ShowSelected();
-    void MoveToMiddle(const SeasonQuestTypeButton& button); // scrolls
 
     Ref<engine::ScrollWindow<std::int32_t, engine::Drawable>> scrollWindow; // of one entry: the contents
     Ref<engine::Drawable> contents;
