@@ -12,7 +12,7 @@ namespace game
 namespace
 {
 
-constexpr float growTime = 0.15f, growth = 1.5f, lowered = 140;
+constexpr float growTime = 0.15f, panTime = 0.1f, growth = 1.5f, lowered = 140;
 constexpr float gap = 50; // between ultimates and menu
 
 }
@@ -115,7 +115,13 @@ void ConsoleCardTopPanel::Grow(float part)
     Arrange();
 }
 
-// In the middle. A row that is too long moves on by as much as its tiles have been passed.
+void ConsoleCardTopPanel::Pan(float part)
+{
+    pan = part;
+    Arrange();
+}
+
+// In the middle. A row that is too long glides on by as much as its tiles have been passed.
 void ConsoleCardTopPanel::Arrange()
 {
     if (!ultimates->SelectedTile() && !menu->SelectedTile())
@@ -130,7 +136,10 @@ void ConsoleCardTopPanel::Arrange()
         std::vector<ConsoleTile*> tiles = ultimates->Tiles();
         std::ranges::copy(menu->Tiles(), std::back_inserter(tiles));
         const auto passed = std::ranges::find_if(tiles, &ConsoleTile::Selected) - tiles.begin();
-        left = (width - whole) * float(passed) / float(std::max<std::size_t>(tiles.size() - 1, 1));
+        const float wanted = float(passed) / float(std::max<std::size_t>(tiles.size() - 1, 1));
+        if (std::exchange(panEnd, wanted) != wanted)
+            panning.Init(Bind<&ConsoleCardTopPanel::Pan>(this), engine::SimpleTween::EaseLinear, pan, panEnd, panTime);
+        left = (width - whole) * pan;
     }
     const float y = lowered * grown + Height * (1 - scale);
     ultimates->SetScale(scale);

@@ -47,6 +47,7 @@ private:
     void HeroesChanged();
     void Arrange();
     void Grow(float part);
+    void Pan(float part);
 
     OstvarsGameController* controller;
     const Ref<ConsoleMenuDisplay> menu;
@@ -57,6 +58,8 @@ private:
     bool inUse = false;
     float grown = 0; // from 0 to 1
     engine::SimpleTween growing;
+    float pan = 0, panEnd = 0; // of a row that is too long: 0 shows its start, 1 its end
+    engine::SimpleTween panning;
     bool listens = false;
 };
 

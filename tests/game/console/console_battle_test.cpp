@@ -466,6 +466,21 @@ TEST_F(ConsoleBattle, UpLeadsToWhatATutorialPointsAt)
     EXPECT_FALSE(upSelectsShop());
 }
 
+TEST_F(ConsoleBattle, GlidesAlongARowThatIsTooLong)
+{
+    ConsoleCardTopPanel& row = Panel().TopPanel();
+    row.Layout(300);
+    Push({0, 1});
+    Run(0.5);
+    const float start = row.MenuDisplay().X();
+    Push({-1, 0}); // goes round to the last entry
+    Run(0.1, 0.05);
+    const float between = row.MenuDisplay().X();
+    Run(0.5);
+    EXPECT_LT(between, start - 10);
+    EXPECT_LT(row.MenuDisplay().X(), between - 10);
+}
+
 TEST_F(ConsoleBattle, HasAnEntryForFamiliarsOnceThereIsOne)
 {
     const ConsoleMenuDisplay& menu = Panel().TopPanel().MenuDisplay();
