@@ -34,6 +34,7 @@ public:
     void CenterCameraOnPosition(float x, float y); // in coordinates of the contents
     void MoveByDistance(base::Vector2 by);
     void TweenByDistance(base::Vector2 by);
+    bool GlidesToSelection = false; // of the gamepad, if that lies outside; otherwise it jumps there
     void MoveByGamepad(base::Vector2 stick);
     void ZoomByGamepad(std::int32_t direction);
     void Update();

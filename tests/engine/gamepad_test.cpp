@@ -884,6 +884,13 @@ TEST_F(Gamepads, MapsFollowTheFocus)
     EXPECT_TRUE(gamepads.Moved({1, 0}, false));
     EXPECT_EQ(Selected(), "hill");
     EXPECT_EQ(Rect(0, 0, 400, 300).Around(hill.ScreenBounds()), Rect(0, 0, 400, 300));
+
+    map->GlidesToSelection = true;
+    const Vector2 before = hill.ScreenBounds().Position();
+    EXPECT_TRUE(gamepads.Moved({-1, 0}, false));
+    EXPECT_EQ(hill.ScreenBounds().Position(), before);
+    Play(0.5f);
+    EXPECT_GT(hill.ScreenBounds().x, 400);
 }
 
 TEST_F(Gamepads, KnowDevicesAndDirections)

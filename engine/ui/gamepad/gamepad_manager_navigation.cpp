@@ -100,8 +100,13 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
             BringToMiddle(*list, place);
         else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
             const Rect view = map->Mask().ScreenBounds();
-            if (view.Around(place) != view)
-                map->MoveByDistance(place.Center() - view.Center());
+            const Vector2 distance = place.Center() - view.Center();
+            if (view.Around(place) == view)
+                continue;
+            if (map->GlidesToSelection)
+                map->TweenByDistance(distance);
+            else
+                map->MoveByDistance(distance);
         }
     }
 }

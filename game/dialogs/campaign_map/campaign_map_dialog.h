@@ -127,7 +127,6 @@ private:
     void LayoutConsoleButtons(const Rect& map, float scale);
     void ButtonPressed(engine::GamepadButton);
     void Blur(bool to);
-    void ShowSelectedPlace();
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;

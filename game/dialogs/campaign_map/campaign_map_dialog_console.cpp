@@ -17,7 +17,6 @@
 #include "game/dialogs/campaign_map/console_time_gate_indicator.h"
 #include "game/dialogs/campaign_map/console_trials_indicator.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
-#include "game/dialogs/campaign_map/location_indicator.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/patrons/patron_select_display.h"
 #include "game/game_text.h"
@@ -255,7 +254,6 @@ bool CampaignMapDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Gam
     using engine::AxisDirection;
     if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
         engine::GamepadManager::Instance().Moved(stick, false);
-        ShowSelectedPlace();
         return true;
     }
     if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
@@ -267,23 +265,6 @@ bool CampaignMapDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Gam
     if (!scrolls)
         mapDisplay->MapContainer().MoveByGamepad(stick);
     return true;
-}
-
-// Moves the map as far as the selected place is outside of it.
-void CampaignMapDialog::ShowSelectedPlace()
-{
-    const auto* const place
-        = dynamic_cast<const LocationIndicator*>(engine::GamepadManager::Instance().SelectedElement());
-    if (!place)
-        return;
-    engine::PanZoomContainer& container = mapDisplay->MapContainer();
-    const Rect view = container.Mask().ScreenBounds();
-    const Vector2 at{float(place->ScreenX()), float(place->ScreenY())}, half = place->Size() * container.Zoom() / 2;
-    const auto beyond = [](float from, float to, float least, float most) {
-        return to > most ? to - most : from < least ? from - least : 0;
-    };
-    container.TweenByDistance({beyond(at.x - half.x, at.x + half.x, view.x, view.x + view.width),
-        beyond(at.y - 2 * half.y, at.y + half.y, view.y, view.y + view.height)});
 }
 
 }

@@ -37,6 +37,7 @@ CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog* dialog)
     IsGamepadTraversible = true;
     addChild(mapContainer);
     mapContainer->SetMaskLayer(maskLayer);
+    mapContainer->GlidesToSelection = true;
     mapContainer->OnZoomChanged = Bind<&CampaignMapDisplay::ZoomChanged>(this);
     mapContainer->SetZoom(engine::IsConsole() ? 0.8f : 0); // 0 becomes the least one: the whole map
 }
