@@ -98,6 +98,7 @@ AllChestResultsDialog::AllChestResultsDialog(Drawable* parentClip)
     addChild(window);
     window->DisplayItemSource = Bind<&AllChestResultsDialog::GetItem>(this);
     window->DisplayItemReturn = Bind<&AllChestResultsDialog::ReturnItem>(this);
+    window->GlidesToSelection = true;
     openMoreButton = engine::AddButton(*this, "Button_SimpleBlue", "", {buttonWidth, buttonHeight});
     openMoreButton->MatchTextSize = false;
     openMoreButton->OnClick = Bind<&AllChestResultsDialog::OpenMore>(this);
@@ -249,18 +250,10 @@ bool AllChestResultsDialog::OnGamepadOwnerButton(engine::GamepadButton button, e
     return Dialog::OnGamepadOwnerButton(button, mode);
 }
 
-// The list follows the selection.
 bool AllChestResultsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 vector)
 {
-    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
-        return true;
-    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
-    gamepad.Moved(vector, false);
-    if (const auto* const stack = dynamic_cast<const ChestCardStack*>(gamepad.SelectedElement())) {
-        const Rect visible = window->Mask().ScreenBounds(), selected = stack->ScreenBounds();
-        window->ScrollPixelAmount(
-            std::int32_t(selected.y - (visible.y + (visible.height - selected.height) / 2)), false);
-    }
+    if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse)
+        engine::GamepadManager::Instance().Moved(vector, false);
     return true;
 }
 

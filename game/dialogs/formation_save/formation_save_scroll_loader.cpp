@@ -32,6 +32,7 @@ FormationSaveScrollLoader::FormationSaveScrollLoader()
 {
     IsGamepadTraversible = true;
     list->LendFromPool(Bind<&FormationSaveScrollLoader::FillItem>(this), [](Item& item) { item.Clear(); });
+    list->GlidesToSelection = true;
     addChild(list);
 }
 
