@@ -251,7 +251,7 @@ void ColoredToolTip::AddDescriptions()
 void ColoredToolTip::AddAttack()
 {
     if (!data->AttackName.empty())
-        AddLine(data->AttackName, look.titleFont, UIConstants::Red);
+        AddLine(data->AttackName, look.titleFont, UIConstants::RedText);
     if (!data->AttackDescription.empty()) {
         y += 2 - look.padding;
         AddLine(data->AttackDescription, look.subFont, UIConstants::LightGrey);
