@@ -440,6 +440,10 @@ TEST_F(Gamepads, SticksMoveTheFocus)
     panel->Add("wide", 0, 40, 300);
     panel->Add("small", 350, 41);
     panel->Add("hidden", 30, 20).SetVisible(false);
+    // two buttons below a text field
+    panel->Add("field", 1000, 0, 100);
+    panel->Add("ok", 1010, 25);
+    panel->Add("cancel", 1075, 25);
     gamepads.PushOwner(*panel);
     for (const Case& c : std::initializer_list<Case>{
              {"b", {1, 0}, false, "c"}, // the nearer of two
@@ -451,6 +455,8 @@ TEST_F(Gamepads, SticksMoveTheFocus)
              {"wide", {0, 1}, true, "a"}, // all are as good
              {"wide", {1, 0}, true, "small"},
              {"small", {-1, 0}, false, "wide"},
+             {"ok", {1, 0}, false, "cancel"}, // though the field is nearer
+             {"ok", {0, 1}, false, "field"},
              {"small", {0, 1}, true, "small"},
          }) {
         SCOPED_TRACE(base::Concat(c.from, " ", c.stick.x, ",", c.stick.y));

@@ -29,11 +29,11 @@ Vector2 EdgeTowards(const Rect& rect, Vector2 from)
     return point;
 }
 
-// Whether one stands before the other, seen in the direction. If one is much wider, their middles are far apart.
-bool ShareLane(const Rect& a, const Rect& b, Vector2 direction)
+// Whether one stands above the other, else beside it. If one is much wider, their middles are far apart.
+bool ShareLane(const Rect& a, const Rect& b, bool vertical)
 {
-    return std::abs(direction.y) > std::abs(direction.x) ? a.x < b.Right() && b.x < a.Right() && !a.Overlaps(b)
-                                                         : a.y < b.Bottom() && b.y < a.Bottom() && !a.Overlaps(b);
+    return vertical ? a.x < b.Right() && b.x < a.Right() && !a.Overlaps(b)
+                    : a.y < b.Bottom() && b.y < a.Bottom() && !a.Overlaps(b);
 }
 
 bool Surrounds(const Drawable* list, const IGamepadElement& row)
@@ -265,6 +265,8 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         return nullptr;
     const Rect from = GamepadUtils::GetElementRect(*selected);
     const Vector2 middle = from.Center();
+    const bool vertical = std::abs(onScreen.y) > std::abs(onScreen.x);
+    bool anyAhead = false;
     float farthest = 0;
     candidates.clear();
     for (const Weak<IGamepadElement>& element : elements) {
@@ -283,8 +285,10 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         }
         const Vector2 way = area.Center() - middle;
         const float angle = GamepadUtils::GetDegreesBetween(onScreen, way);
-        if (angle > widestAngle && (angle >= 90 || !ShareLane(from, area, onScreen)))
+        const bool ahead = ShareLane(from, area, vertical);
+        if (angle > widestAngle && (angle >= 90 || !ahead))
             continue;
+        anyAhead |= ahead;
         const float distance = Distance(EdgeTowards(area, middle), middle);
         farthest = std::max(farthest, distance);
         // Elements above count as twice as well aligned.
@@ -294,6 +298,8 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
     IGamepadElement* best = selected;
     float bestWeight = -1;
     for (Candidate& candidate : candidates) {
+        if (anyAhead && ShareLane(from, candidate.area, !vertical))
+            continue; // above or below, for a push to the side
         candidate.weight = 1
             - (0.75f * Utils::GetRatio(candidate.distance, 0, farthest)
                 + 0.25f * Utils::GetRatio(candidate.angle, 0, widestAngle));
