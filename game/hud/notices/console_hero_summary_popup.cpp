@@ -4,6 +4,8 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_hero_effect_display.h"
@@ -69,18 +71,37 @@ ConsoleHeroSummaryPopup::ConsoleHeroSummaryPopup()
     }
 }
 
-void ConsoleHeroSummaryPopup::Init(OstvarsGameController& controller, Hero* hero)
+void ConsoleHeroSummaryPopup::Init(OstvarsGameController& of, Hero* shown)
 {
-    if (!hero || hero->IsEscort())
+    if (!shown || shown->IsEscort())
         return;
+    controller = &of;
+    hero = shown;
+    Fill();
+    listen.Clear();
+    ActiveCampaignEventDispatcher& events = controller->GameInstance().Events();
+    listen(events.HeroLeveled, Bind<&ConsoleHeroSummaryPopup::Refresh>(this));
+    listen(events.UpgradePurchased, Bind<&ConsoleHeroSummaryPopup::Refresh>(this));
+}
+
+void ConsoleHeroSummaryPopup::Refresh()
+{
+    if (!HasParent() || !hero)
+        return;
+    Fill();
+    Layout(std::int32_t(size.x), std::int32_t(size.y));
+}
+
+void ConsoleHeroSummaryPopup::Fill()
+{
     const CharacterSheetDetails& details = hero->Def().CharacterDetails;
     engine::ChangeText(*name, hero->Def().Name());
     engine::ChangeText(*kind, base::Concat(details.Gender, ' ', details.Race, ' ', details.Class));
     equipment->Init(hero->Loot());
     effects->Init(hero);
-    nextUpgrade->Init(controller, *hero);
-    attack->Init(controller, *hero);
-    const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(*hero, controller.GameInstance());
+    nextUpgrade->Init(*controller, *hero);
+    attack->Init(*controller, *hero);
+    const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(*hero, controller->GameInstance());
     for (std::size_t i = 0; i < tips.size(); ++i) {
         tips[i]->SetVisible(i < choices.size());
         if (i < choices.size())

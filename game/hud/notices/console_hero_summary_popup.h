@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -29,6 +30,11 @@ public:
     float Height() const override { return size.y; }
 
 private:
+    void Fill();
+    void Refresh(); // while it is shown: a hero who is held up can be levelled
+
+    OstvarsGameController* controller = nullptr;
+    Weak<Hero> hero;
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> border;
     Ref<engine::Drawable> banner;
@@ -42,6 +48,7 @@ private:
     Ref<ConsoleHeroInfoDamageBoxItem> attack;
     std::array<Ref<UpgradeTip>, 2> tips;
     Vector2 size;
+    base::Subscriptions listen;
 };
 
 }

@@ -7,6 +7,8 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/features/notification_def.h"
@@ -252,4 +254,9 @@ TEST_F(BattleParty, HeroesTellWhatTheirUpgradesBring)
     for (const std::string_view told : {"[Incoming Buffs]", "[NEXT UPGRADE (LVL 60):][Choose Specialization]",
              "[Hits harder.][Unlocks at level 60][Specialization Choice]"})
         EXPECT_NE(at = texts.find(told, at), std::string::npos) << told << " in " << texts;
+
+    // The hero can be levelled meanwhile.
+    Party().GetActiveCampaignData().AddGold(1e30, true);
+    GetHero(1001).BulkLevelUp(Party(), 60, true, false, false);
+    EXPECT_NE(ShownTexts(*popup).find("[Available][Specialization Choice]"), std::string::npos) << ShownTexts(*popup);
 }
