@@ -86,7 +86,9 @@ void ConsoleFormationDialog::Chosen(std::int32_t number)
     for (FormationSlot* const slot : controller->GetFormation().Slots())
         if (slot->IsDragging())
             slot->StopDragging(false);
-    controller->GameInstance().FormationSaveHandler().LoadFavouriteFormationSave(number, true);
+    UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    if (!saves.RefuseUnderAttack())
+        saves.LoadFavouriteFormationSave(number, true);
 }
 
 }

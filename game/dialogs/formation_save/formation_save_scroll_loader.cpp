@@ -121,6 +121,8 @@ void FormationSaveScrollLoader::Selected(FormationSaveV2Def& save, bool withFeat
     }
     if (mode == FormationSaveMode::Select)
         takeSave(save);
+    else if (saves.RefuseUnderAttack())
+        return;
     else
         saves.LoadFormationSave(save.SaveID, true);
     OnDone();

@@ -19,6 +19,7 @@
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/familiar_placement.h"
 #include "game/user/account/user_data.h"
@@ -110,6 +111,17 @@ bool UserInstanceFormationSaveHandler::IsFormationUnderAttack() const
         return slot->HaveAttackingMonstersReached()
             || (slot->HasHero() && slot->SlotPosition().x > nearest->Position().x);
     });
+}
+
+bool UserInstanceFormationSaveHandler::RefuseUnderAttack() const
+{
+    if (!IsFormationUnderAttack())
+        return false;
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("formation_under_attack"_sym,
+            "Monsters have reached the formation. Once they are gone, another one can be loaded."),
+        engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "OK"));
+    return true;
 }
 
 std::vector<Hero*> UserInstanceFormationSaveHandler::HeroesElsewhere(const FormationSaveV2Def& save) const

@@ -70,6 +70,8 @@ public:
         std::span<const std::int32_t> seatsToIgnore = {}, bool offlineDebug = false);
     static AssignmentType StringToAssignment(std::string_view name); // None for others
     bool IsFormationUnderAttack() const; // monsters have reached it
+    // Whether a save can't be loaded now. Tells the player why, who else would see nothing happen.
+    bool RefuseUnderAttack() const;
 
     void ReadData(const Json& details) override;
 

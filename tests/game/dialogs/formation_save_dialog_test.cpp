@@ -16,6 +16,7 @@
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/battle/call_monster.h"
 #include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
@@ -100,6 +101,16 @@ TEST_F(FormationSaveDialogs, ListFavouritesFirstAndBringOneBack)
     Click("Load");
     EXPECT_FALSE(dialog->Active());
     EXPECT_EQ(Saves().MostRecentFormation(), Saves().GetFormationDef(3));
+}
+
+TEST_F(FormationSaveDialogs, SayWhyNothingIsLoadedUnderAttack)
+{
+    CallMonster(Party(), {.Health = 1e9, .At = {0, 500}}); // behind the heroes
+    Open(false);
+    Click("Load");
+    EXPECT_TRUE(dialog->Active());
+    EXPECT_FALSE(Saves().MostRecentFormation());
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Monsters have reached the formation"));
 }
 
 TEST_F(FormationSaveDialogs, SaveUnderATrimmedName)
