@@ -323,6 +323,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     told.Set("host_index"_sym, 0);
     Json::List& players = ListAt(told, "players"_sym);
     for (Json& player : players) {
+        player.Set("dps"_sym, NumberOf(player, "dps"_sym)); // a whole number for clients
         player.Set("last_update"_sym, 0);
         player.Set("bonus_dps"_sym, BonusOf(player));
     }
@@ -687,7 +688,7 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
             day < days && !HasDone(player, day) && NumberOf(party.details, "highest_area"_sym) > errands[day].area)
             ListAt(player, "errands"_sym).emplace_back(day);
         const double rate = std::floor(std::log10(std::max(1.0, damage))) + static_cast<double>(BonusOf(player));
-        player.Set("dps"_sym, std::floor(rate * PartyFactor(world, own)));
+        player.Set("dps"_sym, rate * PartyFactor(world, own));
     });
 }
 

@@ -26,11 +26,11 @@ protected:
         return game.Ask("trialspickrolehero",
             {{"role_id", std::to_string(role)}, {"hero_id", std::to_string(hero)}, {"cost_choice", "0"}});
     }
-    static void StartAlone(Client& game)
+    static void StartAlone(Client& game, int hero = 1001)
     {
         game.Play();
         game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
-        Pick(game, 1, 1001);
+        Pick(game, 1, hero);
         ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
     }
     // Plays the adventure of a role until so much damage is done.
@@ -130,6 +130,19 @@ TEST_F(Trials, AreWonTogether)
         campaign);
     EXPECT_TRUE(IsOkay(guest.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
     EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["campaigns"_sym].Items().size(), 1u); // to join
+}
+
+// 9% of a rate that is a small number.
+TEST_F(Trials, CountEachPercentThatAHeroBrings)
+{
+    constexpr int orlo = 1003;
+    Client game(port);
+    StartAlone(game, orlo);
+    Fight(game, 9201, "1e9");
+    Pass(day / 2);
+    const Json player = Active(game.Ask("trialsrefreshdata"))["players"_sym].Items()[0];
+    EXPECT_DOUBLE_EQ(player["dmg_today"_sym].To(0.0), 9 * 1.09 * day / 2);
+    EXPECT_EQ(player["dps"_sym], Json(10)); // clients read whole numbers
 }
 
 // The server ends after it has written the host's account, and before it writes the guest's.
