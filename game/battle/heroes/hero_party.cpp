@@ -32,6 +32,19 @@ namespace game
 
 // How a hero comes into a party, a slot and into play, and leaves them.
 
+namespace
+{
+
+// What a hero brings for the whole party counts only while he stands in the formation.
+void TellOfKeysFrom(const Hero& hero, EffectKeyCollection& ofParty)
+{
+    for (EffectKey* const key : ofParty.GetAllEffectKeys(ParentMode::DontIncludeParents))
+        if (key->ParentEffect().Owner() == &hero)
+            ofParty.FireEffectKeyAmountChanged(*key);
+}
+
+}
+
 void Hero::BindTo(OstvarsGameController* to, QuellaneGameInstance* told, bool isInitTime)
 {
     controller = to;
@@ -378,6 +391,8 @@ void Hero::UnbenchHero()
     }
     CalculateAttackCooldownReduction();
     CalculateUltimateCooldownReduction();
+    if (campaign)
+        TellOfKeysFrom(*this, campaign->EffectKeys());
 }
 
 void Hero::HeroBeingBenched()
@@ -396,6 +411,8 @@ void Hero::HeroBeingBenched()
     for (EffectKey* key : effects->GetAllEffectKeys(ParentMode::DontIncludeParents))
         if (SafeRead::Bool(key->ParentEffect().Def().Properties, "remove_when_benched"_sym))
             key->ParentEffectKeyHandler().RemoveEffectKey(*key);
+    if (campaign)
+        TellOfKeysFrom(*this, campaign->EffectKeys());
     ClearReflectingSourceMonsters();
 }
 

@@ -1,6 +1,7 @@
 #include "engine/core/util/utils_text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/defs/effects/effect_def.h"
@@ -90,6 +91,20 @@ TEST_F(DemoBonuses, FlickBringsCriticalHits)
     EXPECT_EQ(GetHero(flick).CritChancePercent(), 10);
     EXPECT_GT(GetHero(flick).CritDamagePercent(), 0);
     ability->UnApplyDestroy();
+}
+
+// Hedda stands there before Orlo comes with what he wears.
+TEST_F(DemoBonuses, OrlosItemGivesAllHeroesHealth)
+{
+    constexpr std::int32_t hedda = 1001, orlo = 1003;
+    UseDemoContent();
+    Start start{.heroes = {{.id = hedda}, {.id = orlo}}};
+    start.account = R"({"loot": [{"hero_id": 1003, "slot_id": 1, "rarity": 4}],
+        "legendary_details": {"legendary_items": {"1003": {"1": {"level": 1, "effect_id": 5}}}}})";
+    Begin(start);
+    const double together = GetHero(hedda).MaxHealth();
+    GetHero(orlo).Slot()->Init(nullptr);
+    EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth() * 1.1);
 }
 
 }
