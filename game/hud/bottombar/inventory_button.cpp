@@ -156,6 +156,8 @@ void InventoryButton::ShowButton(Place place, bool show)
     else
         buttons[place]->RemoveFromParent();
     Arrange();
+    if (UIController* const ui = controller->GameScreen().GetUIController())
+        ui->UpdateActionBarPosition(); // the row has got another width
 }
 
 void InventoryButton::ShowSeasonButton()

@@ -72,6 +72,9 @@ TEST_F(Interface, ShowsItsButtonsToWhoHasAFamiliar)
     EXPECT_FALSE(buttons.Visible());
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
     EXPECT_TRUE(buttons.Visible() && buttons.FamiliarButton().HasParent());
+    const Vector2 place = buttons.Position();
+    Ui().UpdateActionBarPosition();
+    EXPECT_EQ(buttons.Position(), place) << "the buttons would move away later, under the pointer";
 }
 
 TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
