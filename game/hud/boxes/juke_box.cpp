@@ -269,6 +269,8 @@ void JukeBox::TimeChanged(float seconds, float length)
 
 void JukeBox::SetTime(float part)
 {
+    if (!channel.HasClip())
+        return TimeChanged(0, 0); // the slider goes back
     channel.JumpToTimeByPercent(part);
 }
 
