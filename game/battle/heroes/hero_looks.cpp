@@ -50,6 +50,7 @@ void Hero::SkinChanged()
     if (campaign)
         campaign->EventDispatcher().FireHeroSkinChanged(*this);
     OnHeroGraphicChanged();
+    OnHeroPortraitGraphicChanged();
 }
 
 void Hero::SetSkinID(std::int32_t id)

@@ -7,6 +7,7 @@
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
@@ -14,6 +15,7 @@
 #include "game/dialogs/hero/hero_skin_offer.h"
 #include "game/dialogs/hero/hero_skin_selector_dialog.h"
 #include "game/dialogs/hero/hero_skin_selector_item.h"
+#include "game/dialogs/portrait_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -37,7 +39,8 @@ protected:
         Define(R"({"adventure_area_defines": [{"id": 6002, "properties":
             {"active_game_changes": [{"type": "force_skin", "hero_id": 1001, "hero_skin_id": 8}]}}],
           "hero_skin_defines": [
-            {"id": 7, "hero_id": 1001, "name": "Moth", "cost": {"soft_currency": 500}, "details": {"base_graphic_id": 1}},
+            {"id": 7, "hero_id": 1001, "name": "Moth", "cost": {"soft_currency": 500},
+                "details": {"base_graphic_id": 1, "portrait_graphic_id": 20002}},
             {"id": 8, "hero_id": 1001, "name": "Ember", "details": {"base_graphic_id": 1},
                 "availabilities": {"in_flash_sales": true}},
             {"id": 9, "hero_id": 1001, "name": "Secret", "details": {"base_graphic_id": 1},
@@ -107,6 +110,23 @@ TEST_F(HeroSkins, ArePutOnByAClick)
     Press(*tiles[0]);
     EXPECT_EQ(hero.SkinID(), 7);
     EXPECT_TRUE(dialog.IsHiding());
+}
+
+// The card below the battle stays open while another skin is chosen.
+TEST_F(HeroSkins, ChangeThePortraitAtOnce)
+{
+    Hero& hero = GetHero(1001);
+    const auto card = New<engine::Drawable>();
+    std::int32_t shown = 0;
+    const auto portrait = New<PortraitHandler>(*card, *card, Callback<void(engine::Drawable&)>(),
+        Bind(card.Get(), [&](Hero& worn, engine::GraphicDef*) { shown = worn.HeroPortraitGraphic(); }),
+        Bind(card.Get(), [](engine::Drawable&) { }));
+    portrait->Init(&Party(), &hero);
+    hero.SetSkinID(7);
+    EXPECT_EQ(shown, 20002);
+    hero.SetSkinID(-1);
+    EXPECT_EQ(shown, hero.Def().PortraitGraphic);
+    portrait->ClearHero();
 }
 
 TEST_F(HeroSkins, AreOfferedOnceForADoubleClick)
