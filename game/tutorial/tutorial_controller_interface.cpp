@@ -23,6 +23,7 @@
 #include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_highlight.h"
 #include "game/tutorial/tutorial_state_def.h"
+#include "game/visuals/familiars/familiar_display.h"
 
 namespace game
 {
@@ -175,7 +176,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
     const bool hasBox = activeState->Blockers.empty() && !hasDialogs // dialogs lie above these boxes
-        && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
+        && (hud.FamiliarPopupOpen() || controller.GetFamiliarDisplay().DragLayer().HasParent() // moving familiars
+            || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);

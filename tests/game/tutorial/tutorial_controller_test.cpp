@@ -22,8 +22,10 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
@@ -209,6 +211,7 @@ TEST_F(Tutorial, SpeaksBetweenTheBoxesOfTheTopBarOrBelowThem)
 
 TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
 {
+    Define(R"({"familiar_defines": [{"id": 1, "name": "Owl"}]})");
     Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
         "pause": false, "dialog_text": "Look.", "arrow_target": "quest_display", "finish_on_close_button": true}}])");
     engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
@@ -229,6 +232,12 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     Run(0.5);
     EXPECT_FALSE(Shows(layer, "Look.") || showsArrow() || tutorial->IsSeen());
     hud.HideFamiliarPopup();
+    Account().FamiliarHandler().AddFamiliar(1);
+    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    familiars.ShowDragLocations(FamiliarPlacementType::Drag);
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look.")) << "it covers places for familiars";
+    familiars.HideDragLocations(FamiliarPlacementType::Drag);
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
     const Ref<QuestDef> quest = New<QuestDef>();
