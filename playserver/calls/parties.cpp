@@ -60,6 +60,8 @@ Json SoftReset(Visit& visit)
         } else {
             account.resetDetails = EndAdventure(visit.world, account, own);
             NoteReset(visit.world, account, before, own.id);
+            if (const auto patron = own.details.Read("patron_after_gate"_sym, std::int64_t(0)); patron > 0)
+                own.details.Set("current_patron_id"_sym, patron); // as the game has promised at the gate
         }
         if (visit.request.Number("manual_reset", 1) == 1)
             own.details.Set("auto_reset_stats"_sym, Json::Dictionary());
@@ -135,11 +137,13 @@ Json SetCurrentObjective(Visit& visit)
     const std::int64_t patron = IsForPatrons(adventure) ? visit.request.Number("patron_id") : 0;
     if (patron > 0)
         GetPatron(visit.Change(), patron);
-    party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
     const bool isBehindGate = IsBehindGate(visit.world, adventure);
     const std::int64_t gateObjective = isBehindGate ? visit.request.Number("time_gate_objective") : 0;
     if (isBehindGate && !IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
         throw Refusal("There is no way through this gate now");
+    const Json former = party.details["current_patron_id"_sym];
+    party.details.Set("patron_after_gate"_sym, isBehindGate ? former : Json(0));
+    party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
     EnterGate(visit.GetAccount(), party, gateObjective);
     if (!PayFor(visit.world, visit.Change(), adventure))
         throw Refusal("There are too few tokens for this adventure");

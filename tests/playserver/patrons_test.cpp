@@ -67,6 +67,24 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_EQ(Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0), 200);
 }
 
+TEST_F(Patrons, WaitOutsideATimeGate)
+{
+    Client game(port);
+    game.Play();
+    MeetTheFirst(game);
+    Walk(game, 9001, 10, 1);
+    const auto patron = [&game] {
+        return game.Ask("getcampaigndetails", {{"game_instance_id", "1"}})["patrons"_sym]["current_patron_id"_sym];
+    };
+    Pass(86'400); // to the day on which a gate opens for nothing
+    ASSERT_TRUE(IsAccepted(game.Ask("opentimegate", {{"valdrun_id", "1011"}})));
+    ASSERT_TRUE(IsAccepted(game.Ask(
+        "setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9301"}, {"time_gate_objective", "1"}})));
+    EXPECT_EQ(patron(), Json(0));
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_EQ(patron(), Json(1));
+}
+
 TEST_F(Patrons, SendAwayWhomTheyDontWant)
 {
     MakeAccount(R"({"patrons": [{"patron_id": 2, "unlocked": 1}, {"patron_id": 3, "unlocked": 1}]})");
