@@ -26,8 +26,6 @@ namespace game
 namespace
 {
 
-constexpr std::string_view discoveredTags = "trabaskin_current_bounty_hunter_tags";
-
 std::string Describe(std::uint64_t tags)
 {
     std::vector<Symbol> names = FavoredFoesHandler::TagBitPacker().UnpackFlags(tags);
@@ -84,7 +82,8 @@ void TrabaskinBountyHunterHandler::Scanned(ActiveCampaignData&, std::uint64_t ta
 
 void TrabaskinBountyHunterHandler::Discover(std::uint64_t tags)
 {
-    StatHandlerInstanced().SetStatValue(Symbol(discoveredTags), GetCurrentFavoredFoes(*gameInstance) | tags);
+    StatHandlerInstanced().SetStatValue(
+        "trabaskin_current_bounty_hunter_tags"_sym, GetCurrentFavoredFoes(*gameInstance) | tags);
 }
 
 void TrabaskinBountyHunterHandler::TellCount()
@@ -104,8 +103,9 @@ void TrabaskinBountyHunterHandler::MarkFoes()
 
 std::uint64_t TrabaskinBountyHunterHandler::GetCurrentFavoredFoes(QuellaneGameInstance& party)
 {
-    return static_cast<std::uint64_t>(Quad::Clamp(
-        party.StatHandler().GetStatValue(Symbol(discoveredTags)), 0, std::numeric_limits<std::uint64_t>::max()));
+    return static_cast<std::uint64_t>(
+        Quad::Clamp(party.StatHandler().GetStatValue("trabaskin_current_bounty_hunter_tags"_sym), 0,
+            std::numeric_limits<std::uint64_t>::max()));
 }
 
 std::int32_t TrabaskinBountyHunterHandler::GetFavoredFoeCount(Hero* of)

@@ -49,7 +49,7 @@ void TumbekLifelongEnemiesHandler::AddEffect()
         const Ref<EffectDef> def
             = EffectDef::GetEffectDefFromString(base::Concat("increase_damage_against_monster_tag,0,", tag));
         def->UseOutgoingMultiplierOverride = true;
-        enemies.push_back({tag, Begin(def, *hero, {.Owner = hero})});
+        enemies.push_back({tag, StatisticOf(tag), Begin(def, *hero, {.Owner = hero})});
     }
     UpdateBonuses();
     listen(effect->OnBonusesChanged, Bind<&H::UpdateBonuses>(this));
@@ -66,22 +66,22 @@ void TumbekLifelongEnemiesHandler::RemoveEffect()
 
 // --- The counts
 
-// The name under which the account counts the kills. With the later form of the ability, "aberration" counts as "drow".
-Symbol TumbekLifelongEnemiesHandler::StatisticOf(const Enemy& enemy) const
+// With the later form of the ability, "aberration" counts as "drow".
+Symbol TumbekLifelongEnemiesHandler::StatisticOf(std::string_view tag) const
 {
     constexpr std::int32_t laterForm = 12989;
     const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(EffectSource());
-    return enemy.Tag == "aberration" && upgrade && upgrade->ID == laterForm ? "drow"_sym : Symbol(enemy.Tag);
+    return tag == "aberration" && upgrade && upgrade->ID == laterForm ? "drow"_sym : Symbol(tag);
 }
 
 std::uint32_t TumbekLifelongEnemiesHandler::Kills(const Enemy& enemy) const
 {
-    return UserData::Instance().StatHandler().TumbekLifelongEnemies.Get(StatisticOf(enemy));
+    return UserData::Instance().StatHandler().TumbekLifelongEnemies.Get(enemy.Statistic);
 }
 
 void TumbekLifelongEnemiesHandler::AddKills(Enemy& enemy, std::uint32_t more)
 {
-    std::uint32_t& kills = StatHandler().TumbekLifelongEnemies[StatisticOf(enemy)];
+    std::uint32_t& kills = StatHandler().TumbekLifelongEnemies[enemy.Statistic];
     kills = kills < mostKills - std::min(more, mostKills) ? kills + more : mostKills;
 }
 

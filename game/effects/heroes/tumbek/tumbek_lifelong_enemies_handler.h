@@ -23,11 +23,12 @@ protected:
 private:
     struct Enemy {
         std::string Tag; // an expression
+        Symbol Statistic; // under which the account counts the kills
         Weak<Effect> Bonus;
         std::uint32_t killsHere = 0; // on this area, while the party was away
     };
 
-    Symbol StatisticOf(const Enemy&) const;
+    Symbol StatisticOf(std::string_view tag) const;
     std::uint32_t Kills(const Enemy&) const;
     void AddKills(Enemy&, std::uint32_t);
     void Gained(std::uint32_t kills);
