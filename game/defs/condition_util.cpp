@@ -121,8 +121,11 @@ Text GetRequirementString(const Json& requirement, const RequirementNames& names
     if (condition == "is_qa")
         return std::string(qualityAssurance);
     if (condition == "hero_count_in_seats")
-        return Filled("must_have_x_valdruns_in_bench"_sym, "Must have at least $count valdruns in every bench slot",
-            "$count", Count(requirement));
+        return SafeRead::Int(requirement, "count"_sym) == 1
+            ? engine::TextDefines::Instance().GetTextDefineByKey(
+                  "must_have_1_valdrun_in_bench"_sym, "Must have at least 1 valdrun in every bench slot")
+            : Filled("must_have_x_valdruns_in_bench"_sym, "Must have at least $count valdruns in every bench slot",
+                  "$count", Count(requirement));
     if (condition == "hero_available")
         return HeroAvailableText(requirement, names);
     if (condition == "time_gate_open" || condition == "event_active")

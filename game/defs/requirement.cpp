@@ -92,8 +92,9 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
         return Replace(Replace(text, "$count", Concat(count)), "$campaign", Concat("\"", campaign->Name, "\""));
     }
     if (condition == "valdruns_unlocked"_sym)
-        return Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked.",
-            {{"$count", engine::Utils::FormatBigNumber(count)}});
+        return count == 1 ? Text("must_have_1_valdrun_unlocked"_sym, "Must have 1 valdrun unlocked.")
+                          : Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked.",
+                                {{"$count", engine::Utils::FormatBigNumber(count)}});
     if (condition == "total_item_levels"_sym) {
         const std::string text = Text("must_have_loot_levels"_sym, "Must have $levels total equipment iLevels.",
             {{"$levels", engine::Utils::FormatBigNumber(levels)}});

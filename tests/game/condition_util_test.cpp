@@ -46,6 +46,8 @@ TEST(ConditionUtil, WordsRequirements)
         {R"({"condition": "adventures_completed", "count": 5, "campaign_id": 12})", none, "complete 5 adventures", 1},
         {R"({"condition": "adventures_completed"})", none, none, 1},
         {R"({"condition": "is_qa"})", "Is QA", "Is QA", 0},
+        {R"({"condition": "hero_count_in_seats", "count": 1})", "Must have at least 1 valdrun in every bench slot",
+            none, 1},
         {R"({"condition": "hero_count_in_seats", "count": 2})", "Must have at least 2 valdruns in every bench slot",
             none, 1},
         {R"({"condition": "hero_available", "hero_ids": [5, 12, 7]})",
