@@ -93,12 +93,14 @@ void Toggle(Symbol dialog, const F& open)
 
 bool HotKeyManager::CheckForCloseDialog() const
 {
-    if (!controller || !Input::GetKeyDown(KeyCode::Escape))
+    // Without a battle there is the map, or the boxes of the loading screen, which wait for their buttons.
+    if (!Input::GetKeyDown(KeyCode::Escape)
+        || (!controller && !DialogManager::Instance().IsOpen("CampaignMapDialog"_sym)))
         return false;
-    if (controller->GetFamiliarDisplay().KeepShowing())
+    if (controller && controller->GetFamiliarDisplay().KeepShowing())
         return controller->GetFamiliarDisplay().Close(), true;
     engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
-    if (UIController* const ui = controller->GameScreen().GetUIController()) {
+    if (UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr) {
         if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
             return ui->HideFamiliarPopup(), true;
         if (!top && ui->JukeboxOpen())
@@ -108,9 +110,12 @@ bool HotKeyManager::CheckForCloseDialog() const
     }
     if (!top && !DialogManager::Instance().IsOpen("MainMenuDialog"_sym))
         GameDialogs::Instance().ShowMainMenuDialog(controller);
+    const auto* const map = dynamic_cast<CampaignMapDialog*>(top);
+    if (map && !map->AllowClose)
+        return map->ShowMainMenu(), true;
     if (!top || top->IsTransitioning())
         return false;
-    if (const auto* const map = dynamic_cast<CampaignMapDialog*>(top); map && map->LoadingTimeGate())
+    if (map && map->LoadingTimeGate())
         return true;
     if (auto* const message = dynamic_cast<MessageDialog*>(top); message && message->AllowClose)
         message->Leave();

@@ -50,6 +50,7 @@ public:
     void RevealsDone(); // the map has shown everything new
     void NewObjectiveStarted(); // an adventure was chosen: waits for it
     void ShowExtraDialogs(bool showTimeGates, bool showTrials); // also converts a currency that is due
+    void ShowMainMenu() const;
 
     const Campaigns& UserCampaignDefs() const { return campaigns; }
     UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }
@@ -116,7 +117,6 @@ private:
     void Layout(std::int32_t width, std::int32_t height);
     float ScaleOfOtherMaps() const;
     void LayoutRightSide(const Rect& map);
-    void EscapePressed();
 
     // campaign_map_dialog_console.cpp
     struct ConsoleParts;

@@ -12,7 +12,6 @@
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/patrons/patron_select_display.h"
-#include "platform/input/input.h"
 
 namespace game
 {
@@ -124,18 +123,11 @@ void CampaignMapDialog::Update(float elapsed)
     selector->Update(elapsed);
     if (tutorial)
         tutorial->Update();
-    // A map that may be closed is closed by the hot keys.
-    if (!AllowClose && platform::Input::GetKeyDown(platform::KeyCode::Escape))
-        EscapePressed();
 }
 
-void CampaignMapDialog::EscapePressed()
+void CampaignMapDialog::ShowMainMenu() const
 {
-    engine::Dialog* const open = engine::DialogManager::Instance().GetTopDialog();
-    if (open == this)
-        GameDialogs::Instance().ShowMainMenuDialog(controller);
-    else if (open && open->AllowClose)
-        open->Hide();
+    GameDialogs::Instance().ShowMainMenuDialog(controller);
 }
 
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game_settings.h"
+#include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -27,6 +28,8 @@
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -246,6 +249,38 @@ TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
     Play(1);
     server.Await([] { Pass(); });
     EXPECT_FALSE(map.Waiting());
+}
+
+TEST_P(CampaignMap, IsNeverLeftByEscapeWithoutABattle)
+{
+    engine::DialogManager::Instance().HideAllActiveDialogs(); // the catch-up lies above the map
+    GameDialogs& dialogs = GameDialogs::Instance();
+    const CampaignMapDialog& map
+        = dialogs.ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+    server.Await([] { Pass(); });
+    Play(1);
+    HotKeyManager keys; // of a game that has begun on the map
+    const auto press = [&] {
+        platform::InjectedInput::Press(platform::KeyCode::Escape);
+        platform::Input::BeginFrame();
+        keys.Update(0.1f);
+        Pass();
+        platform::Input::Reset();
+        Play(1);
+    };
+    std::optional<bool> answer;
+    dialogs.ShowPrettyMessageBox(
+        "Really?", "Yes", "No", base::Bind(&UserData::Instance(), [&answer](bool yes) { answer = yes; }));
+    Play(1);
+    press();
+    EXPECT_EQ(answer, false);
+    const auto menu = GetParam() ? "ConsoleMainMenuDialog"_sym : "MainMenuDialog"_sym;
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen(menu));
+    press();
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen(menu));
+    press();
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen(menu));
+    EXPECT_TRUE(map.Active() && !map.IsHiding());
 }
 
 // The game ends, or reads the account anew.
