@@ -21,7 +21,8 @@ struct DemoBonuses : BattleParty {
     std::vector<double> Strength()
     {
         const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-        std::vector<double> all{double(campaign.ClickDamage()), double(campaign.GoldMultiplier())};
+        std::vector<double> all{
+            double(campaign.ClickDamage()), double(campaign.GoldMultiplier()), Party().CurrentTimeScaleMultiplier()};
         for (std::int32_t id = 1001; id <= 1010; ++id) {
             Hero& hero = GetHero(id);
             all.push_back(hero.MaxHealth());
@@ -35,7 +36,7 @@ struct DemoBonuses : BattleParty {
     }
 };
 
-// Each blessing, perk and buff of a season must do something, or it sells nothing.
+// Whatever is sold, found or won must do something.
 TEST_F(DemoBonuses, ChangeTheParty)
 {
     UseDemoContent();
@@ -44,9 +45,16 @@ TEST_F(DemoBonuses, ChangeTheParty)
     Begin(start);
     Run(1);
     const auto source = New<SeasonBuffDef>();
-    for (const Symbol table : {"reset_upgrade_defines"_sym, "patron_perk_defines"_sym, "season_buff_defines"_sym})
+    const Set<Symbol> ofHeroes{"hero_feat_defines"_sym, "legendary_effect_defines"_sym, "loot_defines"_sym};
+    for (const Symbol table :
+        {"reset_upgrade_defines"_sym, "patron_perk_defines"_sym, "season_buff_defines"_sym, "achievement_defines"_sym,
+            "buff_defines"_sym, "hero_feat_defines"_sym, "legendary_effect_defines"_sym, "loot_defines"_sym})
         for (const Json& record : Definitions()[table].Items()) {
-            Json effect = record["effects"_sym].AsList() ? record["effects"_sym].Items()[0] : record["effects"_sym];
+            if (record["properties"_sym].Has("server_call"_sym) || record["properties"_sym].Has("for_trials"_sym))
+                continue; // the server does what it promises
+            Json effect = record[record.Has("effects"_sym) ? "effects"_sym : "effect"_sym];
+            if (effect.AsList())
+                effect = Json(effect.Items()[0]);
             if (effect.AsDictionary()) {
                 const std::string text = effect.Read("effect_string"_sym, std::string());
                 effect.Set(
@@ -54,8 +62,10 @@ TEST_F(DemoBonuses, ChangeTheParty)
             }
             const std::vector<double> before = Strength();
             const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(effect);
-            const auto applied
-                = New<Effect>(Party().Controller(), source.Get(), def.Get(), &Party().GetActiveCampaignData(), true);
+            IEffectOwner* owner = &Party().GetActiveCampaignData();
+            if (ofHeroes.Contains(table))
+                owner = &GetHero(1001);
+            const auto applied = New<Effect>(Party().Controller(), source.Get(), def.Get(), owner, true);
             applied->CheckRequirementsAndApply();
             Run(0.2);
             EXPECT_NE(Strength(), before) << record.Write();
