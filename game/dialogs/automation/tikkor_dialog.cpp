@@ -81,6 +81,7 @@ public:
         SetDimensions(size, size);
         SetIcon(icon);
         SetIsToggle(true);
+        FadeTime = 0.15f;
         tip.SetText(explanation);
     }
     bool OnGamepadSelectionChanged(bool selected) override
