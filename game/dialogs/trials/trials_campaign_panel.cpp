@@ -78,6 +78,7 @@ void MakeSmoke(ParticleSystem& smoke)
     smoke.RemoveDrawablesWhenDone = false;
     smoke.SetTimeToLive(10);
     smoke.SpawnRate = 0.25f;
+    smoke.OverrideParticleChanceOfSpawning = 1; // there are few enough
     for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.2f}, {0.8f, 0.6f}, {0.f, 1.f}})
         smoke.AlphaLerp.Add(alpha, at);
     for (const auto& [scale, at] : {std::pair(0.6f, 0.f), {0.8f, 0.2f}, {0.9f, 0.6f}, {1.f, 1.f}})
