@@ -126,6 +126,7 @@ void ViewDisplay::AddSparks()
     system->SetBaseScale(0.6f);
     system->ScaleJitter = 0.2f;
     system->SpawnRate = 1;
+    system->OverrideParticleChanceOfSpawning = 1; // there are few enough
     system->SetTimeToLive(4);
     for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.1f}, {0.8f, 0.5f}, {0.f, 1.f}})
         system->AlphaLerp.Add(alpha, at);

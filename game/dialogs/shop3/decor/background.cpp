@@ -46,6 +46,7 @@ ShopBackground::ShopBackground(std::int32_t maskLayer)
     glints->SetParticleGraphic("CardShine_Line");
     glints->SpawnShape = Bind<&ShopBackground::GlintStart>(this);
     glints->UseRealTime = true;
+    glints->OverrideParticleChanceOfSpawning = 1; // there are few enough
     glints->RemoveDrawablesWhenDone = false;
     glints->InitialRotation = 45;
     glints->InitialVelocity = {20, -20};
