@@ -771,6 +771,7 @@ TEST_F(Gamepads, ListsFollowTheFocus)
 
     const Ref<Panel> open = Open("open");
     const auto plain = New<ScrollWindow<int, Item>>();
+    plain->GlidesToSelection = false;
     fill(*plain, *open);
     gamepads.PushOwner(*open);
     EXPECT_EQ(push(15, -1), "row15");

@@ -28,7 +28,7 @@ public:
     bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
 
 protected:
-    explicit ConsoleScrollFocus(ScrollWindowBase& list) : list(list) { }
+    explicit ConsoleScrollFocus(ScrollWindowBase& list) : list(list) { list.GlidesToSelection = false; }
     ~ConsoleScrollFocus() = default;
     void GiveFocusBack();
     static void Focus(IGamepadElement& node);

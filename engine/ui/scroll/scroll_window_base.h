@@ -48,7 +48,7 @@ public:
     void SetScrollPercent(float percent, bool instant);
     void ScrollPixelAmount(std::int32_t pixels, bool instant); // downwards
     void BringToMiddle(float distance); // what is so many pixels beyond the middle: a gamepad's selection
-    bool GlidesToSelection = false; // BringToMiddle takes a moment
+    bool GlidesToSelection = true; // BringToMiddle takes a moment
     bool ScrollByGamepad(float stick); // in each pass while it is held; up is positive; whether it moved
     // Pointer, wheel and stick scroll it; follows by itself whether the window is shown.
     bool Enabled() const { return enabled; }

@@ -19,7 +19,6 @@ constexpr std::int32_t step = 300;
 
 ConsoleSections::ConsoleSections() : list(New<List>())
 {
-    list->GlidesToSelection = true;
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
     list->DisplayItemReturn = Bind(this, [](ConsoleSection*) { }); // sections aren't pooled
     list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));

@@ -22,7 +22,6 @@ ConsoleSelector::ConsoleSelector(std::int32_t rowHeight, std::int32_t maskLayer)
 {
     list->LendFromPool(Bind<&ConsoleSelector::FillRow>(this), [](ConsoleSelectorRow& row) { row.Clear(); });
     list->MaskExpand = {glow, glow, 0, 0};
-    list->GlidesToSelection = true;
     addChild(list);
 }
 

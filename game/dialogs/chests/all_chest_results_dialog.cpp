@@ -98,7 +98,6 @@ AllChestResultsDialog::AllChestResultsDialog(Drawable* parentClip)
     addChild(window);
     window->DisplayItemSource = Bind<&AllChestResultsDialog::GetItem>(this);
     window->DisplayItemReturn = Bind<&AllChestResultsDialog::ReturnItem>(this);
-    window->GlidesToSelection = true;
     openMoreButton = engine::AddButton(*this, "Button_SimpleBlue", "", {buttonWidth, buttonHeight});
     openMoreButton->MatchTextSize = false;
     openMoreButton->OnClick = Bind<&AllChestResultsDialog::OpenMore>(this);

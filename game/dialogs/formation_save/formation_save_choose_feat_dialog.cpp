@@ -37,7 +37,6 @@ FormationSaveChooseFeatDialog::FormationSaveChooseFeatDialog(engine::Drawable* p
     nothingText = engine::AddLabel(*this, game::Text("no_available_feats"_sym, "No available feats"), "Zhavarr22",
         {.width = width - 2 * margin, .align = "center"});
     list->DisplayItemSource = Bind<&FormationSaveChooseFeatDialog::MakeItem>(this);
-    list->GlidesToSelection = true;
     addChild(list);
 }
 

@@ -32,7 +32,6 @@ FormationSaveScrollLoader::FormationSaveScrollLoader()
 {
     IsGamepadTraversible = true;
     list->LendFromPool(Bind<&FormationSaveScrollLoader::FillItem>(this), [](Item& item) { item.Clear(); });
-    list->GlidesToSelection = true;
     addChild(list);
 }
 

@@ -151,7 +151,6 @@ HeroSelectorDialog::HeroSelectorDialog(engine::Drawable* parentClip)
     text = engine::AddLabel(*this, "", "Verdana14", {.align = "center"});
     addChild(list);
     addChild(filters);
-    list->GlidesToSelection = true;
     list->LendFromPool(
         Bind<&HeroSelectorDialog::FillItem>(this), [](Item& item) { item.OnGamepadSelectionChanged(false); });
     if (engine::IsConsole())

@@ -40,7 +40,6 @@ SeasonQuestTypeSelectorDisplay::SeasonQuestTypeSelectorDisplay()
     contents->addChild(bonusHeader);
     infoTip.CentresText = true;
     infoTip.SetText(game::Text("bonus_quests_blurb"_sym));
-    scrollWindow->GlidesToSelection = true;
     scrollWindow->DisplayItemSource = Bind(this, [this](std::int32_t) { return contents; });
     scrollWindow->DisplayItemReturn = [](engine::Drawable* shown) { shown->RemoveFromParent(); };
     addChild(scrollWindow);

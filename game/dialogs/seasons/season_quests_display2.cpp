@@ -32,7 +32,6 @@ SeasonQuestsDisplay2::SeasonQuestsDisplay2()
     header->SetPosition({margin + gap, margin});
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
     addChild(header);
-    list->GlidesToSelection = true;
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
     if (engine::IsConsole())
         list->ScrollPane().OnScroll.Add(Bind<&SeasonQuestsDisplay2::Scrolled>(this));

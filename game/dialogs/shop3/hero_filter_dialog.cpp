@@ -30,7 +30,6 @@ HeroFilterDialog::HeroFilterDialog(engine::Drawable* parentClip)
     Resize({listSize.x + 2 * margin, top + listSize.y + margin});
     heroes->LendFromPool(Bind<&HeroFilterDialog::FillTile>(this), [](HeroNameDisplay& tile) { tile.Clear(); });
     heroes->MaskExpand = {ring, ring, 0, 0};
-    heroes->GlidesToSelection = true;
     heroes->Layout(std::int32_t(listSize.x), std::int32_t(listSize.y), columns, {5, 5});
     heroes->SetPosition({margin, top});
     addChild(heroes);

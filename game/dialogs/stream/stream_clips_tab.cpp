@@ -27,7 +27,6 @@ StreamClipsTab::StreamClipsTab()
     background->SetPosition({margin, margin});
     weeks->LendFromPool(Bind<&StreamClipsTab::FillWeek>(this), &StreamClipsTab::ClearWeek);
     weeks->SetPosition({margin + edge, margin + edge});
-    weeks->GlidesToSelection = true;
     addChild(weeks);
 }
 

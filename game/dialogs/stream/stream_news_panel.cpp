@@ -17,7 +17,6 @@ constexpr std::int32_t edge = 4, spacing = 4;
 StreamNewsPanel::StreamNewsPanel() : background(engine::AddPanel(*this, "ContainerBox1")), posts(New<Posts>())
 {
     IsGamepadTraversible = true;
-    posts->GlidesToSelection = true;
     posts->LendFromPool(Bind<&StreamNewsPanel::FillItem>(this), &StreamNewsPanel::ClearItem);
     posts->SetPosition({edge, edge});
     addChild(posts);

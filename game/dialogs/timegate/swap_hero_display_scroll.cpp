@@ -21,7 +21,6 @@ SwapHeroDisplayScroll::SwapHeroDisplayScroll()
 {
     heroIcons->SetHorz(true);
     heroIcons->RemoveScrollBar();
-    heroIcons->GlidesToSelection = true;
     heroIcons->LendFromPool(Bind<&SwapHeroDisplayScroll::FillIcon>(this));
     heroIcons->ScrollPane().OnScroll.Add(Bind<&SwapHeroDisplayScroll::Scrolled>(this));
     addChild(heroIcons);

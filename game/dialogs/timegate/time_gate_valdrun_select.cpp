@@ -29,7 +29,6 @@ TimeGateValdrunSelect::TimeGateValdrunSelect(Vector2 size) : panel(New<TimeGateS
     panel->OnSelected = Bind<&TimeGateValdrunSelect::Selected>(this);
     panel->IsGamepadTraversible = true;
     window = New<engine::ScrollWindow<TimeGateScrollPanel*, TimeGateScrollPanel>>();
-    window->GlidesToSelection = true;
     window->DisplayItemSource = [](TimeGateScrollPanel* const& shown) { return Ref<TimeGateScrollPanel>(shown); };
     window->DisplayItemReturn = [](TimeGateScrollPanel*) { };
     window->ScrollPane().OnScroll.Add(Bind<&TimeGateValdrunSelect::Scrolled>(this));

@@ -40,7 +40,6 @@ TrialsHeroSelectDialog::TrialsHeroSelectDialog(engine::Drawable* parentClip)
     if (engine::IsConsole())
         sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger, 20);
     list->LendFromPool(Bind<&TrialsHeroSelectDialog::FillItem>(this));
-    list->GlidesToSelection = true;
     addChild(list);
     SetButtonAction(engine::GamepadButton::RightTrigger, Bind<&TrialsHeroSelectDialog::FlipSort>(this));
     const float top = Frame().BottomOfTitleBar() + 14;

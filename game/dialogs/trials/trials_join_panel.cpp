@@ -81,7 +81,6 @@ TrialsJoinPanel::TrialsJoinPanel()
     filterButton->SetIcon("Icon_TrialsofMountZhavarr_Filter");
     list = New<engine::ScrollWindow<TrialsCampaignDef*, TrialsCampaignScrollItem>>();
     list->LendFromPool(Bind<&TrialsJoinPanel::FillRow>(this));
-    list->GlidesToSelection = true;
     addChild(list);
     emptyText = engine::AddLabel(*this, game::Text("trials_join_campaign_no_campaigns"_sym, "No campaigns available"),
         "Verdana14", {.color = TrialsLook::Pale});

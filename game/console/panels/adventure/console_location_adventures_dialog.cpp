@@ -62,7 +62,6 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
     addChild(start);
     start->OnHeld = Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this);
     scrollBoxWidth = listWidth;
-    scrollPane->GlidesToSelection = true;
     SetClickBackgroundToClose(false);
 }
 

@@ -43,7 +43,6 @@ ConsoleModalChestPanel::ConsoleModalChestPanel(ConsoleModalMenuDialog& menu)
 {
     list->LendFromPool(Bind<&ConsoleModalChestPanel::FillTile>(this));
     list->MaskExpand = {gap, gap, 0, 0};
-    list->GlidesToSelection = true;
     addChild(list);
 }
 

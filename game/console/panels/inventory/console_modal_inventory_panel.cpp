@@ -50,7 +50,6 @@ ConsoleModalInventoryPanel::ConsoleModalInventoryPanel(ConsoleModalMenuDialog& m
     addChild(potions);
     addChild(list);
     addChild(description);
-    list->GlidesToSelection = true;
     list->DisplayItemSource = Bind<&ConsoleModalInventoryPanel::Lend>(this);
     list->DisplayItemReturn = Bind<&ConsoleModalInventoryPanel::TakeBack>(this);
     potions->Init(engine::ConsoleButtonData(

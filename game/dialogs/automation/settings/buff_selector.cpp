@@ -30,7 +30,6 @@ BuffSelector::BuffSelector()
 {
     addChild(list);
     list->RemoveScrollBar();
-    list->GlidesToSelection = true;
     list->LendFromPool(Bind<&BuffSelector::FillItem>(this), [](InventoryItem& item) { item.HideToolTip(); });
 }
 

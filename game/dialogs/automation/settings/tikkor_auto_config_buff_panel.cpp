@@ -39,7 +39,6 @@ TikkorAutoConfigBuffPanel::TikkorAutoConfigBuffPanel()
     addChild(selector);
     list->LendFromPool(
         Bind<&TikkorAutoConfigBuffPanel::FillItem>(this), [](TikkorBuffItem& item) { item.StopTyping(); });
-    list->GlidesToSelection = true;
     addButton->SetName("choose potions");
     addButton->OnClick = Bind(this, [this] { ShowSelector(!selector->Visible()); });
     selector->ClickAction = Bind<&TikkorAutoConfigBuffPanel::AddPotion>(this);
