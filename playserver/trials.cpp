@@ -172,6 +172,11 @@ double HitsHarder(const std::string& effect)
                                                                : 0;
 }
 
+double FactorOf(const Json& potion, double count)
+{
+    return std::pow(1 + HitsHarder(potion.Read("effect"_sym, std::string())) / 100, count);
+}
+
 // The factor by which heroes and potions change everybody's rate.
 double PartyFactor(const World& world, const Json& campaign)
 {
@@ -184,10 +189,8 @@ double PartyFactor(const World& world, const Json& campaign)
                 + HitsHarder(key.Read("effect_string"_sym, std::string())) / 100
                     * (1 + 0.004 * player.Read("ilvls"_sym, 0.0));
     }
-    for (const auto& [id, count] : Entries(campaign["active_potions"_sym])) {
-        const Json& potion = world.definitions.Find("buff", Json(id.Text()).To<std::int64_t>(0));
-        factor *= std::pow(1 + HitsHarder(potion.Read("effect"_sym, std::string())) / 100, count.To(0.0));
-    }
+    for (const auto& [id, count] : Entries(campaign["active_potions"_sym]))
+        factor *= FactorOf(world.definitions.Find("buff", Json(id.Text()).To<std::int64_t>(0)), count.To(0.0));
     return factor;
 }
 
@@ -535,6 +538,13 @@ void ChangeCampaign(World& world, Account& account, const std::function<void(Jso
     apply(other);
     if (!world.accounts.Keep(std::move(other)))
         throw Refusal("The campaign couldn't be kept");
+}
+
+void DrinkInTrials(Json& campaign, const Json& potion, std::int64_t count)
+{
+    Gain(At(At(campaign, "active_potions"_sym), potion.Read("id"_sym, std::string())), count);
+    for (Json& player : ListAt(campaign, "players"_sym))
+        player.Set("dps"_sym, player.Read("dps"_sym, 0.0) * FactorOf(potion, static_cast<double>(count)));
 }
 
 void SayInTrials(const World& world, Json& campaign, std::int64_t seat, std::string message)

@@ -35,6 +35,7 @@ std::int64_t HeroOnTheMountain(const World&, const Account&);
 double PointsOf(const World&, const Json& campaign);
 std::int64_t KeepsakeOf(const World&, const Account&, const Json& campaign);
 
+void DrinkInTrials(Json& campaign, const Json& potion, std::int64_t count); // all players hit harder, also who is away
 void SayInTrials(const World&, Json& campaign, std::int64_t seat, std::string message);
 
 // Makes the campaign, with the account as host, or takes a seat in somebody else's.

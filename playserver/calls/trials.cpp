@@ -213,7 +213,7 @@ Json TrialsActivateBuff(Visit& visit)
             Account after = account;
             Pay(visit.world, after, price); // or denies it
         }
-        Gain(At(At(campaign, "active_potions"_sym), potion.Read("id"_sym, std::string())), count);
+        DrinkInTrials(campaign, potion, count);
         SayInTrials(visit.world, campaign, SeatOf(campaign, account.id), "Drink this. Don't ask.");
     });
     const Json left = Json::Dictionary{{"add_inventory_buff_id"_sym, potion["id"_sym]}};

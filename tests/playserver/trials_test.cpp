@@ -132,17 +132,20 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["campaigns"_sym].Items().size(), 1u); // to join
 }
 
-// 9% of a rate that is a small number.
-TEST_F(Trials, CountEachPercentThatAHeroBrings)
+// Orlo's 9% and a potion's 10%, of a rate that is a small number. Who drinks it has fought before.
+TEST_F(Trials, CountEachPercentOfHeroesAndPotions)
 {
     constexpr int orlo = 1003;
+    MakeAccount(R"({"buffs": [{"buff_id": 51, "inventory_amount": 1}]})");
     Client game(port);
     StartAlone(game, orlo);
     Fight(game, 9201, "1e9");
-    Pass(day / 2);
+    Pass(day / 4);
+    EXPECT_TRUE(IsOkay(game.Ask("trialsactivatebuff", {{"buff_id", "51"}, {"count", "1"}})));
+    Pass(day / 4);
     const Json player = Active(game.Ask("trialsrefreshdata"))["players"_sym].Items()[0];
-    EXPECT_DOUBLE_EQ(player["dmg_today"_sym].To(0.0), 9 * 1.09 * day / 2);
-    EXPECT_EQ(player["dps"_sym], Json(10)); // clients read whole numbers
+    EXPECT_DOUBLE_EQ(player["dmg_today"_sym].To(0.0), 9 * 1.09 * (1 + 1.1) * day / 4);
+    EXPECT_EQ(player["dps"_sym], Json(11)); // clients read whole numbers
 }
 
 // The server ends after it has written the host's account, and before it writes the guest's.
