@@ -8,6 +8,7 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -81,15 +82,18 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     confirmButton->OnClick = Bind(this, [this] { Confirm(0); });
     doneButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("DONE_TEXT"_sym, "Done"), buttonSize);
     doneButton->OnClick = Bind(this, [this] { Hide(); });
+    DialogWidth = width;
+    DialogHeight = height;
     if (engine::IsConsole()) {
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+        LayoutBottomContextMenu();
+        DialogHeight += BottomContextMenu()->BarHeight; // else the strip would leave the screen
         doneButton->SetConsoleButton(engine::GamepadButton::X);
         sliderHint = New<engine::ConsoleButton>();
         sliderHint->Init(engine::ConsoleButtonData(engine::GamepadButton::DPadLeftRight, "$", "Zhavarr20"));
         sliderHint->Layout();
         addChild(sliderHint);
     }
-    DialogWidth = width;
-    DialogHeight = height;
     Transitioner = New<engine::DialogTransitionerExpand>(*this);
 }
 
@@ -198,6 +202,8 @@ void MultiCardUpgradeDialog::ShowControls()
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{doneButton, buffIcon, usesText})
         part->SetVisible(!isWaiting && confirms > 0);
     frame->CloseButton().SetVisible(!isWaiting);
+    if (BottomContextMenu())
+        BottomContextMenu()->SetVisible(!isWaiting && confirms == 0); // then "Done" is there
     AllowClose = !isWaiting;
     CountChanged(count);
 }

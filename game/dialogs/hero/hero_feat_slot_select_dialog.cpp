@@ -26,6 +26,8 @@ HeroFeatSlotSelectDialog::HeroFeatSlotSelectDialog(engine::Drawable* parentClip)
     addChild(frame);
     question = engine::AddLabel(*this, game::Text("choose_feat_to_replace"_sym, "Choose a feat to replace"),
         "Zhavarr16", {.width = 100, .align = "center"});
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void HeroFeatSlotSelectDialog::Show(OstvarsGameController* controller, std::span<HeroFeatDef* const> feats,
@@ -69,6 +71,8 @@ void HeroFeatSlotSelectDialog::Layout(std::int32_t itemWidth, std::int32_t itemH
     DialogWidth = std::int32_t(width);
     DialogHeight = std::int32_t(y + 2 * padding);
     frame->Layout(DialogWidth, DialogHeight);
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
 }
 
 void HeroFeatSlotSelectDialog::Select(std::int32_t slot)
