@@ -1,5 +1,6 @@
 #include "game/effects/generic/attack_hits_again_handler.h"
 
+#include "base/small_list.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
@@ -52,14 +53,15 @@ void AttackHitsAgainHandler::SequenceFinished(HeroAttackInstance& attack)
 {
     if (!attacks.Contains(&attack))
         return;
-    std::vector<AttackHitsAgainHandler*> all;
+    base::SmallList<AttackHitsAgainHandler*, 4> all;
     for (const Symbol name : {"attack_hits_again"_sym, "single_hit_attacks_again"_sym})
         for (EffectKey* const key : attacker->EffectKeys().GetEffectsByKey(name, ParentMode::IncludeParents))
             if (auto* const one = key->GetActiveEffectKeyHandler<AttackHitsAgainHandler>();
                 one && one->attacks.Contains(&attack))
-                all.push_back(one);
-    std::ranges::stable_sort(all, std::greater(),
-        [](const AttackHitsAgainHandler* one) { return SafeRead::Int(one->Data(), "priority"_sym); });
+                all.Add(one);
+    if (all.Count() > 1) // a sort asks for memory
+        std::ranges::stable_sort(all, std::greater(),
+            [](const AttackHitsAgainHandler* one) { return SafeRead::Int(one->Data(), "priority"_sym); });
     for (AttackHitsAgainHandler* const one : all) {
         one->Repeat(attack);
         one->Forget(attack);

@@ -1,5 +1,6 @@
 #include "game/effects/generic/temporary_hp_with_cooldown_handler.h"
 
+#include "base/small_copy.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
@@ -58,7 +59,7 @@ void TemporaryHPWithCooldownHandler::ShieldAll()
         return;
     const bool alsoHealthy = SafeRead::Bool(key->Data(), "apply_temp_hp_regardless_of_health"_sym);
     const bool alsoItself = SafeRead::Bool(key->Data(), "target_self"_sym);
-    for (FormationSlot* const slot : std::vector(key->ParentEffectKeyHandler().GetAllCachedSlotTargets())) {
+    for (FormationSlot* const slot : base::SmallCopy(key->ParentEffectKeyHandler().GetAllCachedSlotTargets())) {
         Hero* const hero = slot->GetHero();
         if (hero && hero->Type() == HeroType::Hero && (alsoItself || hero != source)
             && (alsoHealthy || hero->Health() < hero->MaxHealth()) && hero->Alive() && !cooldowns.IsOnCooldown(*hero))
