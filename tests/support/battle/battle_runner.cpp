@@ -304,6 +304,7 @@ Json BattleRunner::Account(const Start& start)
         hero.Set("owned"_sym, 1);
         hero.Set("level"_sym, member.level);
         hero.Set("game_instance_id"_sym, 1);
+        hero.Set("specialization_choices"_sym, upgrades);
         hero.Set("upgrades"_sym, std::move(upgrades));
         heroes.Append(std::move(hero));
         formation.Append(member.id);

@@ -21,7 +21,7 @@ public:
     struct Member {
         std::int32_t id;
         std::int32_t level = 1;
-        std::vector<std::int32_t> upgrades;
+        std::vector<std::int32_t> upgrades; // where the player must choose, the last one counts
     };
     struct Start {
         std::vector<Member> heroes; // in the formation's slots, in this order
