@@ -79,6 +79,11 @@ void Monster::TryAttack()
         return;
     if ((attackCooldownTimer > 0 && def->WaitForAttackTimer) || !currentAttack || currentAttack->Active)
         return;
+    if (IsTaunted()) {
+        UpdateAttackTarget(); // it doesn't turn to whoever taunts it in the middle of a blow
+        if (!isInRangeOfAttackTarget)
+            return;
+    }
     lastAttackMissed = false;
     for (const EffectKey* key :
         effects.GetEffectsForOutput("monster_attack_miss"_sym, ParentMode::IncludeParents, &Query()))

@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/monster_target.h"
@@ -15,6 +16,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
@@ -556,4 +558,20 @@ TEST_F(BattleParty, EndsItsBlowBeforeItLooksForOthers)
     EXPECT_EQ(monster.CurrentAnimationName(), "attack"_sym);
     Run(1);
     EXPECT_EQ(monster.X(), place);
+}
+
+// A taunt in the middle of a blow counts for the next one.
+TEST_F(BattleParty, TurnsToItsTaunterAfterTheBlow)
+{
+    UseDemoContent(); // both heroes stand in front
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+    Monster& monster = CallMonster(Party(), {.Health = 1e6, .At = {700, 500}});
+    const auto target = [&] { return monster.CurrentAttackTargets().FirstTarget()->GetHero()->Def().ID; };
+    for (int pass = 0; pass < 100 && monster.CurrentAnimationName() != "attack"_sym; ++pass)
+        Run(0.1);
+    const std::int32_t other = target() == 1001 ? 1002 : 1001;
+    monster.Taunt(other);
+    EXPECT_NE(target(), other);
+    Run(3);
+    EXPECT_EQ(target(), other);
 }
