@@ -4,6 +4,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/monsters/monster.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -12,6 +13,7 @@
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 namespace game
 {
@@ -115,6 +117,21 @@ TEST_F(DemoBonuses, OrlosItemGivesAllHeroesHealth)
     const double together = GetHero(hedda).MaxHealth();
     GetHero(orlo).Slot()->Init(nullptr);
     EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth() * 1.1);
+}
+
+TEST_F(DemoBonuses, FlickStrikesTwice)
+{
+    struct Blows : base::Object {
+        std::int32_t count = 0;
+        void Hit(IEffectSource*) { ++count; }
+    } blows;
+    constexpr std::int32_t flick = 1005;
+    UseDemoContent();
+    Begin({.heroes = {{.id = flick}}});
+    Monster& monster = CallMonster(Party(), {.Health = 1e9, .Stands = true});
+    monster.OnMonsterHit.Add(Bind<&Blows::Hit>(&blows));
+    Run(6); // one attack
+    EXPECT_EQ(blows.count, 2);
 }
 
 }
