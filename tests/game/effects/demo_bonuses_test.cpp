@@ -7,11 +7,13 @@
 #include "game/battle/monsters/monster.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_buff_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/battle/call_monster.h"
 
@@ -117,6 +119,26 @@ TEST_F(DemoBonuses, OrlosItemGivesAllHeroesHealth)
     const double together = GetHero(hedda).MaxHealth();
     GetHero(orlo).Slot()->Init(nullptr);
     EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth() * 1.1);
+}
+
+// An ability that doesn't grow in a battle waits for something that never happens.
+TEST_F(DemoBonuses, GrowInBattle)
+{
+    UseDemoContent();
+    Start start = TenHeroes(70, 35); // with all abilities, but not safe
+    start.watched = true; // the areas of a catch-up count when it ends
+    Begin(start);
+    std::map<std::string, const EffectStacks*> waiting;
+    for (std::int32_t id = 1001; id <= 1010; ++id)
+        for (const UpgradeDef* const upgrade : GetHero(id).GetPurchasedUpgrades(Party()))
+            if (const EffectStacks* const stacks = GetHero(id).GetUpgradeEffectStacks(upgrade->ID))
+                waiting.emplace(upgrade->Name(), stacks);
+    EXPECT_GT(waiting.size(), 5u);
+    for (int second = 0; second < 200; ++second) {
+        Run(1);
+        std::erase_if(waiting, [](const auto& ability) { return ability.second->StackCount() > 0; });
+    }
+    EXPECT_THAT(waiting, testing::IsEmpty());
 }
 
 TEST_F(DemoBonuses, FlickStrikesTwice)
