@@ -78,7 +78,7 @@ Effects Begin(BattleRunner& battle, std::int32_t area, bool listen)
 void PlayAnHour(bool listen)
 {
     constexpr std::int32_t passes = 18'000;
-    constexpr std::int32_t farthest = 70; // beyond what they can beat: there are never more monsters than there
+    constexpr std::int32_t farthest = 105; // beyond what they can beat: there are never more monsters than there
     BattleRunner battle;
     const Effects effects = Begin(battle, farthest, listen);
     battle.Run(300, step); // until everything has been used once
