@@ -29,7 +29,7 @@ Vector2 EdgeTowards(const Rect& rect, Vector2 from)
     return point;
 }
 
-// Whether one stands above the other, else beside it. If one is much wider, their middles are far apart.
+// Whether they stand in one column, or in one row. The angle between their middles doesn't tell: one may be much wider.
 bool ShareLane(const Rect& a, const Rect& b, bool vertical)
 {
     return vertical ? a.x < b.Right() && b.x < a.Right() && !a.Overlaps(b)
@@ -299,7 +299,7 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
     float bestWeight = -1;
     for (Candidate& candidate : candidates) {
         if (anyAhead && ShareLane(from, candidate.area, !vertical))
-            continue; // above or below, for a push to the side
+            continue; // a push along the other axis reaches it
         candidate.weight = 1
             - (0.75f * Utils::GetRatio(candidate.distance, 0, farthest)
                 + 0.25f * Utils::GetRatio(candidate.angle, 0, widestAngle));

@@ -31,7 +31,7 @@ public:
 
 private:
     void Fill();
-    void Refresh(); // while it is shown: a hero who is held up can be levelled
+    void Refresh(); // the hero can gain levels while the player carries him
 
     OstvarsGameController* controller = nullptr;
     Weak<Hero> hero;

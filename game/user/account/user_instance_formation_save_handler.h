@@ -70,7 +70,7 @@ public:
         std::span<const std::int32_t> seatsToIgnore = {}, bool offlineDebug = false);
     static AssignmentType StringToAssignment(std::string_view name); // None for others
     bool IsFormationUnderAttack() const; // monsters have reached it
-    // Whether a save can't be loaded now. Tells the player why, who else would see nothing happen.
+    // Whether monsters have reached it, so that no save can be loaded. If so, a message box tells the player.
     bool RefuseUnderAttack() const;
 
     void ReadData(const Json& details) override;
