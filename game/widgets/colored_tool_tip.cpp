@@ -251,7 +251,7 @@ void ColoredToolTip::AddDescriptions()
 void ColoredToolTip::AddAttack()
 {
     if (!data->AttackName.empty())
-        AddLine(data->AttackName, look.titleFont, UIConstants::RedText);
+        AddLine(data->AttackName, look.titleFont, red);
     if (!data->AttackDescription.empty()) {
         y += 2 - look.padding;
         AddLine(data->AttackDescription, look.subFont, UIConstants::LightGrey);
