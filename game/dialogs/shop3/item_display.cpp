@@ -105,6 +105,7 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     shown = &display;
     SetVisible(display.Item != nullptr);
     SetClickable(false);
+    ClearConsoleButton(); // of the last item shown here
     if (!display.Item)
         return;
     ShopItemDef& item = *display.Item;
