@@ -492,6 +492,22 @@ TEST_F(ShopDisplays, ABonusBringsNoPriceBack)
     card->Clear();
 }
 
+TEST_F(ShopDisplays, OwnedItemsIgnoreTheGamepad)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto item = New<ShopItemDef>();
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    shown->IsPreview = true;
+    const auto card = New<ItemDisplay>();
+    for (const bool isOwned : {false, true}) { // by the same card
+        item->IsPurchased = isOwned;
+        card->Init(*shown);
+        EXPECT_EQ(card->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down), !isOwned);
+        card->Clear();
+    }
+}
+
 TEST_F(ShopDisplays, StripsCountHeroesWithoutAPlace)
 {
     std::vector<std::int32_t> ids(15, 1001);
