@@ -29,7 +29,6 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
         BattleRunner battle(seed);
         battle.Logs = false;
         battle.UseDemoContent();
-        battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
         BattleRunner::Start party{.area = area};
         for (std::int32_t id = 1001; id < 1001 + heroes; ++id) {
             party.heroes.push_back({.id = id, .level = level});

@@ -64,8 +64,6 @@ Effects Begin(BattleRunner& battle, std::int32_t area, bool listen)
     for (const std::string_view name : listeners)
         if (listen)
             battle.Define(Record(name));
-    // An area may take five real seconds. Here the clock runs with the game: as long as the passes of five seconds.
-    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     battle.Begin(battle.TenHeroes(400, area));
     Effects effects;
     std::int32_t id = 1001;

@@ -69,8 +69,6 @@ int main(int count, char** arguments)
     BattleRunner battle(std::int32_t(argument(3, 42)));
     battle.Logs = false;
     battle.UseDemoContent();
-    // A catch-up may take so many real seconds for an area. Here the clock runs with the game.
-    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     BattleRunner::Start start{.watched = true, .blind = true};
     std::vector<std::int32_t> heroes;
     for (std::int32_t id = 1001; id <= 1010; ++id) {

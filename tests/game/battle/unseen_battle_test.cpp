@@ -64,7 +64,7 @@ Result PlayOn(bool caughtUp, std::int32_t seed)
         battle.Logs = false;
         battle.UseDemoContent();
         game::GameSettings::Instance().BetterOfflineGold = true; // as the content's rules say
-        BattleRunner::Start party = battle.TenHeroes(150, 65);
+        BattleRunner::Start party = battle.TenHeroes(150, 45);
         party.watched = true;
         battle.Begin(party);
         battle.Run(400);

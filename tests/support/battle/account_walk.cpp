@@ -185,7 +185,6 @@ Outcome Fight(std::int32_t seed, const World& world, Account& account, Party& pa
     battle.UseDemoContent();
     const std::vector<std::int32_t> heroes = ChooseHeroes(world, account, party, way.preferred);
     const std::string details = DetailsFor(world, account, party, heroes);
-    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
     battle.Begin({.watched = true, .blind = true, .account = details});
 

@@ -257,6 +257,10 @@ void BattleRunner::Define(std::string_view tables)
 void BattleRunner::UseDemoContent()
 {
     definitions = DemoContent();
+    // A catch-up may take 1.5 real seconds for an area. Here the clock runs with the game: that would be eight passes.
+    Json progress = (*FindDefinition("game_rule_defines"_sym, 6))["rule"_sym];
+    progress.Set("max_ticks_per_step"_sym, 24'000'000);
+    Define(base::Concat(R"({"game_rule_defines": [{"id": 6, "rule": )", progress.Write(), "}]}"));
     if (!drawn)
         MakeGraphics();
 }

@@ -481,7 +481,8 @@ TEST_F(KeptAccount, OfWhoeverIsAwayForANight)
     hero.Set("specialization_choices"_sym, Json::List{specialization});
     GetHero(1001).ReadUserData(hero);
     BeginCatchUp(night);
-    Run(600, 0.2);
+    while (Party().IsHeadless())
+        Run(2, 0.2);
 
     Json document = user.GetUserSaveData(true);
     document.Set("game_instances"_sym, Json::List{*Party().GetSaveObject(true)});
