@@ -102,9 +102,9 @@ void HeroInfoNameBox::ShowCrits()
     if (!showsCrits)
         return;
     critChance->SetText(base::Concat(engine::Utils::FormatBigNumber(hero->CritChancePercent()), "%"),
-        game::Text("crit_chance"_sym, "Crit Chance"));
+        base::ToUpper(game::Text("crit_chance"_sym, "Crit Chance")));
     critDamage->SetText(base::Concat(engine::Utils::FormatBigNumber(hero->CritDamagePercent()), "%"),
-        game::Text("crit_damage"_sym, "Crit Damage"));
+        base::ToUpper(game::Text("crit_damage"_sym, "Crit Damage")));
 }
 
 void HeroInfoNameBox::ShowAlignment()
