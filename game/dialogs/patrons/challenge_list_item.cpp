@@ -92,18 +92,23 @@ void ChallengeListItem::Init(ChallengeDef& shown, PatronDef* from)
     patron = from;
     week = nullptr;
     ShowAsHeader(false);
-    openMark->SetVisible(!shown.Complete);
-    completeMark->SetVisible(shown.Complete);
-    engine::ChangeText(*description, shown.GetDisplayDescription(true));
-    const bool isActive = shown.IsActive();
+    ShowState();
+    trackToggle->Init(GameSettings::Instance().ChallengeTrackingEnabled ? challenge.Get() : nullptr);
+}
+
+void ChallengeListItem::ShowState()
+{
+    openMark->SetVisible(!challenge->Complete);
+    completeMark->SetVisible(challenge->Complete);
+    engine::ChangeText(*description, challenge->GetDisplayDescription(true));
+    const bool isActive = challenge->IsActive();
     description->SetAlpha(isActive ? 1 : 0.5f);
     panel->SetAlpha(isActive ? 1 : 0.5f);
-    progress->UpdateBar(shown.PercentComplete(), false);
-    progress->OverrideText(base::Concat(engine::Utils::FormatWithCommasOrBig(Quad::Round(shown.UserStatValue())), " / ",
-                               engine::Utils::FormatWithCommasOrBig(shown.Goal())),
+    progress->UpdateBar(challenge->PercentComplete(), false);
+    progress->OverrideText(base::Concat(engine::Utils::FormatWithCommasOrBig(Quad::Round(challenge->UserStatValue())),
+                               " / ", engine::Utils::FormatWithCommasOrBig(challenge->Goal())),
         "Zhavarr12");
     ShowWorth();
-    trackToggle->Init(GameSettings::Instance().ChallengeTrackingEnabled ? challenge.Get() : nullptr);
 }
 
 void ChallengeListItem::ShowWorth()
@@ -129,10 +134,12 @@ void ChallengeListItem::ShowWorth()
 
 void ChallengeListItem::ChallengeChanged(ChallengeDef& changed)
 {
-    if (&changed == challenge) {
-        Init(changed, patron);
-        Layout(std::int32_t(size.x), std::int32_t(size.y));
-    }
+    if (&changed != challenge)
+        return;
+    ShowState();
+    if (challenge->Complete) // else the star keeps its light and tooltip while monsters are counted
+        trackToggle->Init(nullptr);
+    Layout(std::int32_t(size.x), std::int32_t(size.y));
 }
 
 void ChallengeListItem::PerkChanged()

@@ -34,6 +34,7 @@ public:
 
 private:
     void ShowAsHeader(bool isHeader);
+    void ShowState();
     void ShowWorth();
     void StartWeekTimer();
     void StopWeekTimer() { weekTimer.Stop(); }

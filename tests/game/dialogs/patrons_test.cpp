@@ -1,12 +1,17 @@
 #include "base/log.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
+#include "game/dialogs/patrons/challenge_list_item.h"
 #include "game/dialogs/patrons/patron_perks_panel.h"
 #include "game/dialogs/patrons/patron_select_display.h"
+#include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -159,6 +164,29 @@ TEST_F(Patrons, AreChosenForTheNextAdventure)
     EXPECT_TRUE(CanClick("activate Blot"));
     Click("activate No Patron");
     EXPECT_FALSE(Party().PatronHandler().HasPatronActive());
+}
+
+TEST_F(Patrons, CountMonstersWhileAStarIsPointedAt)
+{
+    MakeDialogLayers(*root);
+    GameSettings::Instance().ChallengeTrackingEnabled = true;
+    const auto challenge = New<ChallengeDef>(nullptr, nullptr);
+    challenge->ReadData(*Json::Parse(R"({"ref_stat": "kills", "goal": 20, "description": "Kill $goal"})"));
+    const auto row = New<ChallengeListItem>();
+    root->addChild(row);
+    row->Init(*challenge, user.GetPatronByID(1));
+    row->Layout(530, 70);
+    const auto count = [&](int to) {
+        challenge->SetUserStatValue(to);
+        UserData::Instance().EventDispatcher().FireChallengeChanged(*challenge);
+    };
+    row->TrackToggle().OnGamepadSelectionChanged(true);
+    count(7);
+    EXPECT_TRUE(Shows(*root, "7 / 20"));
+    EXPECT_TRUE(Shows(*root, challenge->QuestLogTrackText()));
+    count(20);
+    EXPECT_FALSE(row->TrackToggle().Visible());
+    EXPECT_FALSE(Shows(*root, challenge->QuestLogTrackText()));
 }
 
 }
