@@ -449,7 +449,7 @@ void AskForRestart()
 
 void ResetAccount(const Action&)
 {
-    engine::DialogManager::Instance().ShowMessageBox(
+    GameDialogs::Instance().ShowPrettyMessageBox(
         Text("USERDATA_AS_PART_TEXT"_sym,
             "As part of the Alpha testing, specifically early game balance we are resetting all accounts. Press "
             "continue to reset."),
