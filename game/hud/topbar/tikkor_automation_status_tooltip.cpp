@@ -121,11 +121,11 @@ void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t mos
         "Verdana12");
 }
 
-void TikkorAutomationStatusTooltip::FormationsLoaded()
+void TikkorAutomationStatusTooltip::FormationsLoaded(bool success)
 {
     Init(*core, maxBuffs);
     Layout(width);
-    askedForFormations = !saves.TikkorFormationLookup().IsEmpty(); // else the answer was lost: ask at the next showing
+    askedForFormations = success; // else ask again at the next showing
 }
 
 void TikkorAutomationStatusTooltip::ShowFormation()

@@ -35,7 +35,7 @@ private:
     void ShowFormation();
     bool FindFormation();
     void ShowBuffs(std::int32_t most);
-    void FormationsLoaded();
+    void FormationsLoaded(bool success);
 
     UserInstanceFormationSaveHandler& saves;
     TikkorCoreData* core = nullptr;
