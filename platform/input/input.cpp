@@ -88,7 +88,8 @@ bool ApplyAxis(Axis& axis, PadAxis which, float amount)
     return true;
 }
 
-// Keys without a code count only in AnyKeyDown: they would press all buttons that a gamepad doesn't have.
+// Keys that the game doesn't know are KeyCode::None, and so are buttons that a gamepad doesn't have. Only AnyKeyDown
+// counts such keys.
 bool Has(const base::Set<KeyCode>& keys, KeyCode key)
 {
     return key != KeyCode::None && keys.Contains(key);
