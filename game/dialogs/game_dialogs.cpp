@@ -4,6 +4,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/message_box_large.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/console/menu/console_main_menu_dialog.h"
 #include "game/dialogs/auto_credit_coupon_dialog.h"
 #include "game/dialogs/dont_show_again_dialog.h"
@@ -182,8 +183,12 @@ void GameDialogs::InitShowColoredToolTip(
 
 void GameDialogs::InitColoredToolTip(ToolTipData& data, const ToolTipLook& look)
 {
-    if (!toolTip)
+    if (!toolTip) {
         toolTip = New<ColoredGameToolTip>();
+        // Lists may still glide to the row that it explains.
+        engine::GamepadManager::Instance().EventDispatcher.SelectedElementMoved.Add(
+            Bind<&ColoredGameToolTip::MoveSource>(toolTip.Get()));
+    }
     toolTipData = &data;
     toolTip->Init(data, look);
 }

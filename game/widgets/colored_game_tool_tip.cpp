@@ -216,9 +216,13 @@ float ColoredGameToolTip::BackgroundHeight() const
 
 // --- On the screen
 
-ColoredGameToolTip& ColoredGameToolTip::Show(engine::Drawable& layer, const Rect& source, ToolTipPosition position,
-    std::int32_t padding, ToolTipAlignment alignment)
+ColoredGameToolTip& ColoredGameToolTip::Show(
+    engine::Drawable& layer, const Rect& of, ToolTipPosition side, std::int32_t distance, ToolTipAlignment alignedTo)
 {
+    source = of;
+    position = side;
+    padding = float(distance);
+    alignment = alignedTo;
     layer.addChildAt(this, -1);
     SetMouseEnabled(false);
     // The pointer may rest below it, on what it explains.
@@ -227,9 +231,17 @@ ColoredGameToolTip& ColoredGameToolTip::Show(engine::Drawable& layer, const Rect
         part->SetMouseChildren(false);
     }
     background->SetMouseEnabled(bool(onClose));
-    Layout(source, position, float(padding), alignment);
+    Layout();
     active = true;
     return *this;
+}
+
+void ColoredGameToolTip::MoveSource(Vector2 by)
+{
+    source.x += by.x;
+    source.y += by.y;
+    if (active)
+        Layout();
 }
 
 void ColoredGameToolTip::Hide()
@@ -246,7 +258,7 @@ void ColoredGameToolTip::Clicked()
     onClose.CallOnce();
 }
 
-void ColoredGameToolTip::Layout(const Rect& source, ToolTipPosition position, float padding, ToolTipAlignment alignment)
+void ColoredGameToolTip::Layout()
 {
     if (isCard) { // its position is its middle
         const Vector2 size{float(card->FullWidth()), float(card->FullHeight())};
@@ -255,7 +267,7 @@ void ColoredGameToolTip::Layout(const Rect& source, ToolTipPosition position, fl
     const Vector2 size{BackgroundWidth(), BackgroundHeight()};
     const Vector2 wanted = PlaceBeside(source, size, position, padding, alignment);
     SetPosition(KeepOnScreen(wanted, size, 0));
-    PlaceArrow(position, wanted - Position());
+    PlaceArrow(wanted - Position());
     leftGarnish->SetPosition({-6, -8});
     rightGarnish->SetPosition({size.x + 6, -8});
     if (consoleButton)
@@ -263,7 +275,7 @@ void ColoredGameToolTip::Layout(const Rect& source, ToolTipPosition position, fl
 }
 
 // The arrow points at the middle of the source, also when the tooltip was moved.
-void ColoredGameToolTip::PlaceArrow(ToolTipPosition position, Vector2 moved)
+void ColoredGameToolTip::PlaceArrow(Vector2 moved)
 {
     const Vector2 size{BackgroundWidth(), BackgroundHeight()}, middle = size / 2 + moved;
     arrow->SetScaleY(position == ToolTipPosition::Above ? -1 : 1);

@@ -23,8 +23,9 @@ public:
     ColoredGameToolTip();
     void Init(ToolTipData& data, const ToolTipLook& look = {});
     // The source is a rectangle on the screen. It is moved as far as the screen's edges demand.
-    ColoredGameToolTip& Show(engine::Drawable& layer, const Rect& source, ToolTipPosition position,
-        std::int32_t padding, ToolTipAlignment alignment = ToolTipAlignment::Center);
+    ColoredGameToolTip& Show(engine::Drawable& layer, const Rect& of, ToolTipPosition side, std::int32_t distance,
+        ToolTipAlignment alignedTo = ToolTipAlignment::Center);
+    void MoveSource(Vector2 by); // the tooltip goes with it
     void Hide();
     bool Active() const { return active; }
     void SetActive(bool to) { active = to; }
@@ -43,8 +44,8 @@ private:
     void ShowCard(const ToolTipData& data);
     void ShowTexts(ToolTipData& data, const ToolTipLook& look);
     void ShowConsoleFrame(const ToolTipLook& look);
-    void Layout(const Rect& source, ToolTipPosition position, float padding, ToolTipAlignment alignment);
-    void PlaceArrow(ToolTipPosition position, Vector2 moved);
+    void Layout();
+    void PlaceArrow(Vector2 moved);
     void Clicked();
 
     Ref<Drawable> background;
@@ -58,6 +59,10 @@ private:
     Ref<engine::ConsoleButton> consoleButton;
     Callback<void()> onClose;
     Vector2 textPadding;
+    Rect source;
+    ToolTipPosition position{};
+    ToolTipAlignment alignment{};
+    float padding = 0;
     bool active = false;
     bool isCard = false;
 };

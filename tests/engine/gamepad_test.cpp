@@ -739,7 +739,9 @@ TEST_F(Gamepads, ListsFollowTheFocus)
         explicit Rows(Log& log) : log(log) { }
         Ref<Item> Make(const int& number) { return New<Item>(log, base::Concat("row", number), Rect{0, 0, 200, 30}); }
         void Return(Item*) { }
+        void Moved(Vector2 by) { moved += by; }
         Log& log;
+        Vector2 moved; // the selected one, since it was selected
     };
     MakeGraphics(
         {"ScrollButtonUp", "Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar", "ConsoleScroller"},
@@ -798,6 +800,14 @@ TEST_F(Gamepads, ListsFollowTheFocus)
         EXPECT_EQ(push(20, stick), stick > 0 ? "row0" : "row19") << "the stick outruns the list";
         EXPECT_TRUE(isInView(*plain));
     }
+    EXPECT_EQ(push(3, -1), "row3");
+    Play(0.3f);
+    gamepads.EventDispatcher.SelectedElementMoved.Add(Bind<&Rows::Moved>(rows));
+    EXPECT_EQ(push(1, -1), "row4");
+    Play(0.3f);
+    const auto& reached = dynamic_cast<Item&>(*gamepads.SelectedElement());
+    EXPECT_NE(rows->moved, Vector2());
+    EXPECT_EQ(reached.toldAt.Position() + rows->moved, reached.ScreenBounds().Position()) << "its tool tip goes along";
 
     // Another stick may have scrolled the selected row to the edge, so that nothing is in view beside it.
     open->Add("above", 0, -40);

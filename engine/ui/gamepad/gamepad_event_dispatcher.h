@@ -12,6 +12,7 @@ struct GamepadEventDispatcher {
     Event<void(bool)> WheelShown;
     Event<void()> IgnoredButtonChanged; // see GamepadInput::Ignores
     Event<void(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to)> OnSelectedElementChanged;
+    Event<void(Vector2 by)> SelectedElementMoved; // on the screen: its list scrolls
 };
 
 }

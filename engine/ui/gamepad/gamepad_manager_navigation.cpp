@@ -226,7 +226,10 @@ void GamepadManager::KeepSelectionShown()
     if (!active || !active->hasSelection)
         return;
     if (active->selected && IsShown(*active->selected)) {
-        selectedPlace = GamepadUtils::GetElementRect(*active->selected).Center();
+        const Vector2 place = GamepadUtils::GetElementRect(*active->selected).Center();
+        const Vector2 before = std::exchange(selectedPlace, place);
+        if (place != before)
+            EventDispatcher.SelectedElementMoved(place - before);
         return;
     }
     FindNewElements();

@@ -94,6 +94,8 @@ TEST_F(ToolTips, StayOnTheScreenAndPointAtTheirSource)
         tip->Show(*root, source, position, 5, alignment);
         EXPECT_EQ(tip->Position(), place) << source.x;
     }
+    tip->MoveSource({50, 100}); // from the left upper corner
+    EXPECT_EQ(tip->Position(), Vector2(10, 35));
     EXPECT_TRUE(tip->Active());
     tip->Hide();
     EXPECT_FALSE(tip->HasParent());
