@@ -150,8 +150,11 @@ void EventContentIconBox::Init(AchievementDef& shown)
 
 void EventContentIconBox::Update()
 {
-    if (achievement && tip.IsShown()
-        && shownValue != UserData::Instance().AchievementHandler().GetUserAchievementValue(achievement->ID))
+    if (!achievement)
+        return;
+    const UserAchievementHandler& achievements = UserData::Instance().AchievementHandler();
+    tick->SetVisible(achievements.IsAchievementUnlocked(achievement->ID));
+    if (tip.IsShown() && shownValue != achievements.GetUserAchievementValue(achievement->ID))
         tip.Show();
 }
 

@@ -69,8 +69,7 @@ void EventSummaryPanel::Hide()
 
 void EventSummaryPanel::AchievementUnlocked()
 {
-    Fill();
-    Layout(std::int32_t(size.x), std::int32_t(size.y));
+    ShowEventProgress(*progress, Event(), YearIndex());
 }
 
 void EventSummaryPanel::Fill()

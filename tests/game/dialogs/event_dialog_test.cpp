@@ -9,6 +9,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/event/event_content_icon_box.h"
 #include "game/dialogs/event/event_faq_dialog.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
@@ -122,10 +123,12 @@ TEST_F(EventDialog, FollowsAchievementsWhileItIsShown)
 {
     ChooseYear(1);
     EXPECT_TRUE(Shows("0% Complete"));
+    const auto tiles = All<EventContentIconBox>(*root);
     UserStatHandler& stats = UserData::Instance().StatHandler();
     stats.Resets = 1; // before it nothing is unlocked during play
     stats.SetStatValue("MonsterKills"_sym, 5);
     EXPECT_TRUE(Shows("12% Complete")); // one of eight points
+    EXPECT_EQ(All<EventContentIconBox>(*root), tiles) << "the selected one stays";
 }
 
 TEST_F(EventDialog, StaysWhereThePlayerWentMeanwhile)
