@@ -100,6 +100,7 @@ void SeasonQuestItem::Init(ChallengeDef& shown, Rewards rewards)
         part->SetVisible(false);
     if (rewards == Rewards::Shown)
         ShowRewards();
+    star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);
     ShowProgress();
 }
 
@@ -130,8 +131,11 @@ void SeasonQuestItem::Clear()
 
 void SeasonQuestItem::Refresh()
 {
-    if (quest)
-        ShowProgress();
+    if (!quest)
+        return;
+    if (quest->Complete) // else the star keeps its light and tooltip while monsters are counted
+        star->Init(nullptr);
+    ShowProgress();
 }
 
 void SeasonQuestItem::UpdateTimeLeft()
@@ -150,7 +154,6 @@ void SeasonQuestItem::ShowProgress()
     progressBar->OverrideText(SeasonQuests::ProgressText(*quest), "Zhavarr13");
     checkmark->SetVisible(isComplete);
     TickTier(isComplete && quest->GetSeasonChallengeType() == SeasonChallengeType::Milestone);
-    star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);
     replaceButton->SetVisible(CanReplace(*quest));
     if (completeButton)
         completeButton->SetVisible(!isComplete && !GameSettings::Instance().BROLLMODEACTIVE);

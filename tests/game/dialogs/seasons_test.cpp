@@ -127,6 +127,20 @@ TEST_F(SeasonsDialogs, ListQuestsAsTheyAreOffered)
     EXPECT_TRUE(SeasonQuests::FindOffered(season + 1, milestones).empty());
 }
 
+TEST_F(SeasonsDialogs, CountMonstersWhileAStarIsPointedAt)
+{
+    GameSettings::Instance().ChallengeTrackingEnabled = true;
+    const Ref<ChallengeDef> quest = SeasonQuests::FindOffered(season, {SeasonChallengeType::Daily}).front();
+    const auto row = New<SeasonQuestItem>();
+    root->addChild(row);
+    row->Init(*quest, SeasonQuestItem::Rewards::Hidden);
+    row->OnGamepadSelectionChanged(true);
+    quest->SetUserStatValue(3);
+    row->Refresh();
+    EXPECT_TRUE(Shows(*root, "3 / 5"));
+    EXPECT_TRUE(Shows(*root, quest->QuestLogTrackText()));
+}
+
 TEST_F(SeasonsDialogs, ReplaceOnlyTheQuestThatTheyAskedAbout)
 {
     const auto offer = [this](std::string_view quests) {
