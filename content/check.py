@@ -1,12 +1,16 @@
 #!/usr/bin/python3
-"""Says what is wrong in the tables: names and ids that lead nowhere or are taken twice, misspelled keys, pictures that nobody draws."""
+"""Says what is wrong in the tables: names and ids that lead nowhere or are taken twice, misspelled keys, pictures that nobody draws, or that were drawn anew and keep their version."""
 import difflib
 import importlib
 import json
 import re
+import subprocess
 import sys
+import tempfile
 from collections import Counter
 from pathlib import Path
+
+import build
 
 CONTENT = Path(__file__).resolve().parent
 ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id', 'collection_quest': 'collection_quest_id', 'collection_quest_set': 'collection_quest_id', 'distraction': 'distraction_id'}
@@ -126,6 +130,31 @@ def off_the_map(tables):
             yield f'location {id}: "{name}" has no place in {scene} (content/map_pictures.py)'
 
 
+def outdated(graphics):
+    """Downloaded pictures that differ from main's under the same version: players would keep the old ones."""
+    def git(*arguments):
+        return subprocess.run(['git', *arguments], cwd=CONTENT.parent, capture_output=True).stdout
+
+    def downloads(records, folder):
+        files = ((record, folder / 'mobile_assets' / record['graphic']) for record in records if '/' in record['graphic'])
+        return {record['graphic']: [record['v'], build.digest(file.read_bytes())] for record, file in files if file.exists()}
+
+    base = git('merge-base', 'HEAD', 'main').decode().strip()
+    if not base or not git('diff', '--name-only', base, '--', 'content', ':!content/tables'):
+        return
+    kept = build.CACHE / 'main' / git('rev-parse', f'{base}:content').decode().strip()
+    if not kept.exists():
+        with tempfile.TemporaryDirectory() as folder:       # some seconds, since these pictures were drawn before
+            old = Path(folder, 'content')
+            subprocess.run(['tar', '-x', '-C', folder], input=git('archive', base, 'content'), check=True)
+            subprocess.run([sys.executable, old / 'build.py', f'{folder}/drawn'], stdout=subprocess.DEVNULL, check=True)
+            build.keep(kept, json.dumps(downloads(json.loads((old / 'tables/graphic.json').read_text()), Path(folder, 'drawn'))).encode())
+    before = json.loads(kept.read_text())
+    now = downloads(graphics, CONTENT.parent / 'build/content')
+    if same := [name for name in now.keys() & before.keys() if now[name][0] == before[name][0] and now[name] != before[name]]:
+        yield f'graphic.json: raise the "v" of what was drawn anew, or players keep the old pictures: {", ".join(sorted(same))}'
+
+
 def leading_nowhere(where, record, known):
     """known: the ids of each table, and the names of effect keys and tags."""
     for _, found in dictionaries(record):
@@ -166,7 +195,7 @@ def faults(tables):
 
 def main():
     tables = {path.stem: read(path) for path in sorted((CONTENT / 'tables').rglob('*.json'))}
-    found = [*misspelled(tables)] or [*faults(tables)] or [*off_the_map(tables)]        # one misspelled key can have a hundred consequences
+    found = [*misspelled(tables)] or [*faults(tables)] or [*off_the_map(tables), *outdated(tables['graphic'])]        # one misspelled key can have a hundred consequences
     print(*found, sep='\n', end='\n' * bool(found))
     return 1 if found else 0
 
