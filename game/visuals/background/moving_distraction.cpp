@@ -32,7 +32,6 @@ MovingDistraction::MovingDistraction()
     clickBox->Events().MouseDown.Add(Bind<&MovingDistraction::OnMouseClick>(this));
     graphic->addChild(clickBox);
     particles->RemoveDrawablesWhenDone = false;
-    particles->SpawnRate = 1;
     particles->AlphaLerp.Add(1, 0);
     particles->AlphaLerp.Add(0, 1);
     source->OnGraphicReady.Add(Bind<&MovingDistraction::GraphicReady>(this));
