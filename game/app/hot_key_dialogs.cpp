@@ -19,9 +19,7 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/game_dialogs.h"
-#include "game/dialogs/message_dialog.h"
 #include "game/dialogs/offline_progress_dialog.h"
-#include "game/dialogs/shop/shop3_dialog.h"
 #include "game/dialogs/shop3/shop3_panel.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
@@ -117,12 +115,8 @@ bool HotKeyManager::CheckForCloseDialog() const
         return false;
     if (map && map->LoadingTimeGate())
         return true;
-    if (auto* const message = dynamic_cast<MessageDialog*>(top); message && message->AllowClose)
-        message->Leave();
-    else if (auto* const shop = dynamic_cast<Shop3Dialog*>(top))
-        shop->Panel().Leave();
-    else if (top->AllowClose)
-        top->Hide();
+    if (top->AllowClose)
+        top->Leave();
     return !top->AllowClose || top->DialogName() == "Shop3Dialog"_sym;
 }
 

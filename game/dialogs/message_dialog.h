@@ -21,8 +21,6 @@ namespace game
 class MessageDialog : public engine::Dialog
 {
 public:
-    // The player closes it without a choice. A question takes that for a "no", so that the caller goes on.
-    virtual void Leave() { Hide(); }
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 protected:

@@ -266,6 +266,16 @@ TEST_F(Dialogs, MessageBoxesAnswerOnce)
     EXPECT_EQ(box.DialogWidth, 200);
     EXPECT_GT(box.DialogHeight, 300);
     box.Hide(true);
+    // Whoever leaves it says no, unless nothing closes it.
+    const auto leave = [&](const MessageBox::Options& options) {
+        MessageBox& left = manager.ShowMessageBox("Leave?", "Go home", "Stay", Bind<&Told::Answer>(told), options);
+        told->Take();
+        left.Leave();
+        return told->Take();
+    };
+    EXPECT_TRUE(leave({}).starts_with("close closes "));
+    Play(0.7f);
+    EXPECT_EQ(leave({.overLayer = true, .forceNoHide = true}), "");
     // Nothing closes one without buttons.
     manager.ShowMessageBox("Please wait", {}).Hide(true);
     EXPECT_TRUE(box.Active());

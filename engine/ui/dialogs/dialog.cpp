@@ -306,7 +306,7 @@ bool Dialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
     if (const Callback<void()>* const action = buttonActions.Find(button))
         (*action)();
     else if (button == GamepadButton::B)
-        Hide();
+        Leave();
     else
         return false;
     return true;

@@ -33,6 +33,9 @@ public:
     // Does nothing while the dialog is active, even if it is hiding.
     virtual void ShowDialog(bool instant = false, bool underAllSameType = false);
     virtual void Hide(bool instant = false);
+    // The player closes it without a choice: by Escape, B or a click beside it. A question takes that for a "no", so
+    // that the caller goes on.
+    virtual void Leave() { Hide(); }
     virtual void FinishSlide(); // after the dialog has arrived
     virtual void FinishHide(); // after the dialog has left
     virtual void Update(float elapsed); // in each pass while it is active
@@ -65,7 +68,7 @@ public:
     void PlaySound(std::string_view name, float volume); // "MouseOver", "MouseOut", "MouseClick", "Purchase"
     void DialogAvailableChanged(); // tells tutorials that its content has come
 
-    // --- Gamepad: all elements in it can be selected, and B hides it
+    // --- Gamepad: all elements in it can be selected, and B leaves it
 
     // The action of a gamepad button, for dialogs that don't override OnGamepadOwnerButton. It stays for all showings.
     void SetButtonAction(GamepadButton button, Callback<void()> pressed);
@@ -95,7 +98,7 @@ protected:
 private:
     void AddBelowSameType();
     void CoverScreen(); // with the region that catches clicks
-    void BackgroundClicked() { Hide(); }
+    void BackgroundClicked() { Leave(); }
     void Shake(float strength, float seconds, SimpleTween::TweenFunction curve, Callback<void()> done);
     void ShakeTo(float offset);
     void StaticShakeEnded();

@@ -64,7 +64,7 @@ void DownloadingBoxSubtle::FadeOut()
 {
     fadingOut = true;
     fadeTween.Init(Bind<&Drawable::SetAlpha>(this), SimpleTween::QuadEaseOut, 1, 0, 0.3f);
-    fadeTween.OnFinish = Bind<&DownloadingBoxSubtle::Leave>(this);
+    fadeTween.OnFinish = Bind<&DownloadingBoxSubtle::HideAtOnce>(this);
 }
 
 void DownloadingBoxSubtle::Update(float elapsed)
@@ -82,7 +82,7 @@ void DownloadingBoxSubtle::Hide(bool)
 {
     if (delayTimer.Active()) {
         delayTimer.Stop();
-        Leave();
+        HideAtOnce();
     } else if (active && !fadingOut) {
         FadeOut();
     }

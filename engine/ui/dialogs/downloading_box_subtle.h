@@ -28,7 +28,7 @@ public:
 private:
     void FadeIn();
     void FadeOut();
-    void Leave() { Dialog::Hide(true); }
+    void HideAtOnce() { Dialog::Hide(true); }
 
     Ref<Drawable> nameText;
     Ref<DownloadProgress> progress;

@@ -64,6 +64,12 @@ void MessageBox::Hide(bool instant)
         Dialog::Hide(instant);
 }
 
+void MessageBox::Leave()
+{
+    if (enableHide)
+        Answer(false);
+}
+
 bool MessageBox::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
     if (mode != GamepadButtonMode::Down || (button != GamepadButton::A && button != GamepadButton::B))

@@ -25,6 +25,7 @@ public:
         Callback<void(bool ok)> answered, const Options& options);
 
     void Hide(bool instant = false) override;
+    void Leave() override;
     bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override;
 
 protected:

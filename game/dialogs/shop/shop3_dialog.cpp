@@ -82,6 +82,11 @@ void Shop3Dialog::Hide(bool instant)
         controller.Resume();
 }
 
+void Shop3Dialog::Leave()
+{
+    panel->Leave();
+}
+
 void Shop3Dialog::FinishHide()
 {
     background->Clear();

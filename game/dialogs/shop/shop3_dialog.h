@@ -18,6 +18,7 @@ public:
     explicit Shop3Dialog(engine::Drawable* parentClip);
     void Show(OpenChestDialog* chests, Symbol category, std::string_view itemKey);
     void Hide(bool instant = false) override;
+    void Leave() override; // the item first
     void FinishHide() override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     Shop3Panel& Panel() const { return *panel; }
