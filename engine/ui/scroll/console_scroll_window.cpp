@@ -97,9 +97,8 @@ bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
     const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
     const bool vertical = direction == AxisDirection::Up || direction == AxisDirection::Down;
     if (SnaplessScroll) {
-        if (vertical)
-            list.ScrollByGamepad(stick.y);
-        return vertical;
+        const bool scrolled = vertical && list.ScrollByGamepad(stick.y);
+        return Reactive ? scrolled : vertical; // beyond its end, what stands there comes next
     }
     if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
         return true;

@@ -29,6 +29,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(const TimegateData& data);
     void Layout(float width, float height);
+    bool CanBeSelected() const override { return false; } // the stick scrolls its list
 
 private:
     Ref<SimpleSquare> background;

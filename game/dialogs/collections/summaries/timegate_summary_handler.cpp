@@ -99,6 +99,7 @@ void TimegateSummaryHandler::PopulateStatPanel(StatPanel& panel)
         list = New<engine::ConsoleScrollWindow<TimegateData, ValdrunTimegateBox>>();
         list->LendFromPool(Bind<&TimegateSummaryHandler::FillBox>(this));
         list->SnaplessScroll = true;
+        list->Reactive = true;
         frame = New<ListFrame>(*list);
         sort = New<engine::SingleSort>(engine::SortKeys{"sort_type_age"_sym, "name"_sym, "sort_timegate_count"_sym},
             Bind<&TimegateSummaryHandler::Fill>(this));
