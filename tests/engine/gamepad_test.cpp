@@ -869,6 +869,24 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     Play(0.03f);
     EXPECT_EQ(Selected(), "list");
 
+    // Others scroll as a whole. A held stick stays at their end, a new push leads on.
+    const Ref<Panel> whole = Open("whole");
+    const auto scrolled = New<ConsoleScrollWindow<int, Item>>();
+    scrolled->SnaplessScroll = scrolled->Reactive = true;
+    fill(*scrolled, *whole);
+    whole->chosen = {scrolled, &whole->Add("above", 0, -40)};
+    gamepads.PushOwner(*whole);
+    push(1, -1);
+    EXPECT_GT(scrolled->ScrollPane().CurrentScrollAmount(), 0);
+    InjectedInput::Axis(PadAxis::LeftStickY, 1);
+    Play(2);
+    InjectedInput::Axis(PadAxis::LeftStickY, 0);
+    Play(0.03f);
+    EXPECT_EQ(scrolled->ScrollPane().CurrentScrollAmount(), 0);
+    EXPECT_EQ(Selected(), "list");
+    EXPECT_EQ(push(1, 1), "above");
+    EXPECT_EQ(push(1, -1), "list");
+
     // Where rows and list are elements, the stick leads to a row, not to the list around it.
     const Ref<Panel> both = Open("both");
     const auto wide = New<ConsoleScrollWindow<int, Item>>();

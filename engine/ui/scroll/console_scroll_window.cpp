@@ -98,7 +98,8 @@ bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
     const bool vertical = direction == AxisDirection::Up || direction == AxisDirection::Down;
     if (SnaplessScroll) {
         const bool scrolled = vertical && list.ScrollByGamepad(stick.y);
-        return Reactive ? scrolled : vertical; // beyond its end, what stands there comes next
+        // A new push at its end leads on to what stands there.
+        return Reactive && !GamepadManager::Instance().IsCadenceEvent(axis) ? scrolled : vertical;
     }
     if (axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
         return true;

@@ -86,6 +86,8 @@ CollectionLootPanel::CollectionLootPanel()
         rarityBars.emplace_back(LootSummaryHandler::StatOf(rarity), bar);
     }
     list->LendFromPool(Bind<&CollectionLootPanel::FillTile>(this));
+    list->SnaplessScroll = true;
+    list->Reactive = true;
     addChild(frame);
     filter = New<engine::FilterPanel>(TitledSortFilters::CommonHeroFilters(), TitledSortFilters::CommonHeroSorts(),
         Bind<&CollectionLootPanel::Refresh>(this), Bind<&CollectionLootPanel::Refresh>(this));

@@ -25,6 +25,7 @@ public:
     void OutlineByGild(const Hero& hero); // the slots, after Init: how much the worn items shine
     void Layout(float width);
     float Height() const override;
+    bool CanBeSelected() const override { return false; } // the stick scrolls its list
 
 private:
     Ref<SimpleSquare> background;

@@ -2,6 +2,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/scroll/console_scroll_window.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -11,7 +12,6 @@
 #include "game/dialogs/collections/collection_loot_panel.h"
 #include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/header_bar.h"
-#include "game/dialogs/collections/hero_loot_display.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/feat_listing.h"
@@ -207,6 +207,6 @@ TEST_F(CollectionHeroes, LeadTheGamepadToTheYearsAndBack)
     panel->Init(*loot);
     for (int column = 0; column < 3; ++column)
         push(1);
-    EXPECT_TRUE(dynamic_cast<HeroLootDisplay*>(gamepad.SelectedElement()));
+    EXPECT_TRUE(dynamic_cast<engine::ConsoleScrollFocus*>(gamepad.SelectedElement()));
     gamepad.RemoveOwner(*panel);
 }
