@@ -162,6 +162,8 @@ void SeasonsDialog::DetailsLoaded()
     account(events.TrackedGoalsBatchAdded, Bind<&SeasonsDialog::ShowTracked>(this));
     account(events.TrackedGoalsBatchRemoved, Bind<&SeasonsDialog::ShowTracked>(this));
     account(events.AvailableSeasonChallengesUpdated, Bind<&SeasonsDialog::ShowTracked>(this));
+    account(events.ChallengeSetsReloaded, Bind<&SeasonsDialog::ShowTracked>(this));
+    account(events.ChallengeCompleted, Bind<&SeasonsDialog::ShowTracked>(this));
 
     ShowValues();
     ShowTracked();

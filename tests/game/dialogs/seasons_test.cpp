@@ -77,6 +77,11 @@ protected:
     }
     void Read(std::string_view phase) { user.SeasonsHandler().ReadData(*Json::Parse(Details(phase))); }
 
+    void Offer(std::string_view quests) // of the day
+    {
+        user.ChallengeHandler().ReadData(*Json::Parse(base::Concat(
+            R"({"challenge_sets": [{"challenge_set_id": 27, "user_data": {"random_challenges": [)", quests, "]}}]}")));
+    }
     void Open(std::string_view phase)
     {
         details = Details(phase);
@@ -143,19 +148,15 @@ TEST_F(SeasonsDialogs, CountMonstersWhileAStarIsPointedAt)
 
 TEST_F(SeasonsDialogs, ReplaceOnlyTheQuestThatTheyAskedAbout)
 {
-    const auto offer = [this](std::string_view quests) {
-        user.ChallengeHandler().ReadData(*Json::Parse(base::Concat(
-            R"({"challenge_sets": [{"challenge_set_id": 27, "user_data": {"random_challenges": [)", quests, "]}}]}")));
-    };
     purchase = R"({"success": true, "okay": true, "random_challenges": [3001]})";
     const auto row = New<SeasonQuestItem>();
     for (const auto& [nextDay, call] : {std::pair("3001", ""), std::pair("3001, 3002", "replaceseasondaily ")}) {
-        offer("3002, 3001");
+        Offer("3002, 3001");
         row->Init(
             *SeasonQuests::FindOffered(season, {SeasonChallengeType::Daily}).front(), SeasonQuestItem::Rewards::Hidden);
         row->OnGamepadAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
         row->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
-        offer(nextDay);
+        Offer(nextDay);
         asked.clear();
         Click("Yes");
         Await();
@@ -177,6 +178,17 @@ TEST_F(SeasonsDialogs, ShowTheSeasonThatBeginsMeanwhile)
     Await();
     EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Season ends in"));
     EXPECT_THAT(asked, testing::StartsWith("getseasondetails getseasondetails getchallengesetdetails "));
+}
+
+TEST_F(SeasonsDialogs, OfferToTrackTheQuestsOfANewDay)
+{
+    GameSettings::Instance().ChallengeTrackingEnabled = true;
+    Offer("");
+    Open("current_season_id");
+    EXPECT_FALSE(FindButton(*root, "Track All Season Quests")) << "nothing is left to track";
+    Offer("3002, 3001");
+    user.EventDispatcher().FireChallengeSetsReloaded();
+    EXPECT_TRUE(FindButton(*root, "Track All Season Quests"));
 }
 
 TEST_F(SeasonsDialogs, ClaimEachRewardOnce)
