@@ -9,6 +9,7 @@
 #include "game/dialogs/patrons/challenge_list_item.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_stream_handler.h"
 #include "game/user/stats/challenge_set.h"
 
@@ -28,16 +29,37 @@ StreamChallengesPanel::StreamChallengesPanel()
 
 void StreamChallengesPanel::Init(const StreamWeekDef& week)
 {
+    weekID = week.ID;
+    listen.Clear();
+    listen(
+        UserData::Instance().EventDispatcher().ChallengeSetsReloaded, Bind<&StreamChallengesPanel::SetsReloaded>(this));
+    Fill();
+}
+
+void StreamChallengesPanel::Clear()
+{
+    listen.Clear();
+    timeLeft.Stop();
+}
+
+void StreamChallengesPanel::SetsReloaded()
+{
+    Fill();
+    Layout(size.x, size.y);
+}
+
+void StreamChallengesPanel::Fill()
+{
     for (const Ref<ChallengeListItem>& row : std::exchange(rows, {}))
         row->RemoveFromParent();
     const ChallengeSet* const set = UserData::Instance().StreamHandler().GetChallengeSet();
     if (set)
-        for (ChallengeDef* const challenge : set->GetChallengesByWeek(week.ID)) {
+        for (ChallengeDef* const challenge : set->GetChallengesByWeek(weekID)) {
             rows.push_back(New<ChallengeListItem>());
             rows.back()->Init(*challenge, nullptr);
             addChild(rows.back());
         }
-    ShowTime(rows.empty() ? nullptr : set->Def().GetWeek(week.ID));
+    ShowTime(rows.empty() ? nullptr : set->Def().GetWeek(weekID));
 }
 
 void StreamChallengesPanel::ShowTime(const ChallengeWeek* time)
@@ -63,6 +85,7 @@ void StreamChallengesPanel::ShowExpired()
 
 void StreamChallengesPanel::Layout(float width, float height)
 {
+    size = {width, height};
     constexpr float gap = 8, titleHeight = 32, highest = 90;
     title->SetTextAreaWidth(width);
     title->SetPosition({0, rows.empty() ? std::floor(height / 2) : 0});

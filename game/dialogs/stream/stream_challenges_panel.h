@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -16,16 +17,21 @@ class StreamChallengesPanel : public engine::Drawable
 public:
     StreamChallengesPanel();
     void Init(const StreamWeekDef& week);
-    void Clear() { timeLeft.Stop(); }
+    void Clear();
     void Layout(float width, float height);
 
 private:
+    void Fill();
+    void SetsReloaded();
     void ShowTime(const ChallengeWeek* time);
     void ShowExpired();
 
     Ref<engine::Drawable> title; // the time that is left, or that there are none yet
     CountdownText timeLeft;
     std::vector<Ref<ChallengeListItem>> rows;
+    std::int32_t weekID = 0;
+    Vector2 size;
+    base::Subscriptions listen;
 };
 
 }

@@ -19,6 +19,7 @@
 #include "game/dialogs/stream/stream_week_tab.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_stream_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -261,4 +262,10 @@ TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
     EXPECT_EQ(shown(1), "Time left: 2 hours 0 minutes");
     EXPECT_EQ(shown(2), "Challenges expired");
     EXPECT_EQ(shown(3), "Coming soon");
+
+    shown(1);
+    UserChallengeHandler& sets = UserData::Instance().ChallengeHandler();
+    sets.ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 28, "user_data": {"stats": {"a": 3}}}]})"));
+    UserData::Instance().EventDispatcher().FireChallengeSetsReloaded();
+    EXPECT_TRUE(Shows(*challenges, "3 / 5"));
 }
