@@ -377,7 +377,7 @@ bool TimeGateDialog2::OnGamepadOwnerButton(engine::GamepadButton button, engine:
 void TimeGateDialog2::Update(float elapsed)
 {
     FramedDialog::Update(elapsed);
-    sinceTick += elapsed;
+    sinceTick += elapsed / std::max(controller->GameInstance().CurrentTimeScaleMultiplier(), 0.01f); // real seconds
     if (sinceTick <= 1 || refreshing)
         return;
     sinceTick = 0;
