@@ -92,6 +92,8 @@ void TrialsDialog::Refreshed()
         lobby->Refreshed();
     else if (handler->ActiveCampaign())
         ShowLobby();
+    else if (pages->Shown() == join)
+        join->Refreshed();
 }
 
 // --- Pages

@@ -341,6 +341,16 @@ void TrialsJoinPanel::Refresh()
         false);
 }
 
+// After a refused join the campaign may be full, or gone.
+void TrialsJoinPanel::Refreshed()
+{
+    const std::vector<TrialsCampaignDef*> offered = handler->ShowCampaigns();
+    if (std::ranges::find(offered, selected) == offered.end())
+        selected = nullptr;
+    ShowSelected();
+    FillList();
+}
+
 void TrialsJoinPanel::ShowAge()
 {
     refreshButton->SetEnabled(handler->CanRefresh());

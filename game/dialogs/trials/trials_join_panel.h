@@ -28,6 +28,7 @@ public:
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     std::string Title() const override;
+    void Refreshed() override;
     engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 

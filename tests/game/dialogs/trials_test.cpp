@@ -139,6 +139,23 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsDialog"_sym));
 }
 
+TEST_F(TrialsDialogs, ForgetACampaignThatFilledUpMeanwhile)
+{
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    Click("Join a Campaign");
+    FindText(*root, "Anna")->Parent()->getChildAt(0)->Events().FireMouseClick();
+    answer = R"({"success": true, "okay": false, "fail_message": "It is full"})";
+    news = "{\"success\": true, \"okay\": true, " + Data(R"("campaigns": [
+        {"campaign_id": 8, "difficulty_id": 2, "join_key": "BERT", "host_index": 0, "players": [{"name": "Bert"}, {}], "active_player_index": -1}])")
+        + "}";
+    Click("join the selected campaign");
+    Await();
+    EXPECT_FALSE(FindText(*root, "Anna"));
+    EXPECT_TRUE(FindText(*root, "Bert"));
+    EXPECT_FALSE(CanClick("join the selected campaign"));
+}
+
 // An earlier answer was lost.
 TEST_F(TrialsDialogs, FindTheLobbyOfACampaignThatWasJoinedBefore)
 {
