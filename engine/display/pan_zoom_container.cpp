@@ -197,6 +197,15 @@ void PanZoomContainer::TweenByDistance(Vector2 by)
         SimpleTween::EaseLinear, 0, 1, 0.25f);
 }
 
+bool PanZoomContainer::ShowsAll(const base::Rect& onScreen) const
+{
+    const base::Rect view = mask->ScreenBounds();
+    const auto covers = [&](const base::Weak<Drawable>& blocker) {
+        return blocker.Get() && blocker->SceneObj().ActiveInTree() && blocker->ScreenBounds().Overlaps(onScreen);
+    };
+    return view.Around(onScreen) == view && std::ranges::none_of(MouseBlockers, covers);
+}
+
 void PanZoomContainer::MoveByGamepad(Vector2 stick)
 {
     const Vector2 to = WindowCenter() + Vector2{stick.x * 8, -stick.y * 8};

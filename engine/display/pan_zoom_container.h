@@ -35,6 +35,7 @@ public:
     void MoveByDistance(base::Vector2 by);
     void TweenByDistance(base::Vector2 by);
     bool GlidesToSelection = false; // of the gamepad, if that lies outside; otherwise it jumps there
+    bool ShowsAll(const base::Rect& onScreen) const; // nothing of it is outside the window or below a blocker
     void MoveByGamepad(base::Vector2 stick);
     void ZoomByGamepad(std::int32_t direction);
     void Update();

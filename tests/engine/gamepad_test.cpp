@@ -909,7 +909,7 @@ TEST_F(Gamepads, MapsFollowTheFocus)
     const Ref<Panel> panel = Open("panel"), places = New<Panel>(*log, "places");
     AddBox(*places, {0, 0, 1000, 600}, Color::Black);
     places->Add("home", 100, 100);
-    const Item& hill = places->Add("hill", 800, 120);
+    Item& hill = places->Add("hill", 800, 120);
     const auto map = New<PanZoomContainer>();
     panel->addChild(map);
     map->SetSize(400, 300);
@@ -919,6 +919,15 @@ TEST_F(Gamepads, MapsFollowTheFocus)
     EXPECT_TRUE(gamepads.Moved({1, 0}, false));
     EXPECT_EQ(Selected(), "hill");
     EXPECT_EQ(Rect(0, 0, 400, 300).Around(hill.ScreenBounds()), Rect(0, 0, 400, 300));
+
+    // Out from below what covers the map.
+    map->MoveByDistance({-60, 0});
+    const auto cover = AddBox(*panel, hill.ScreenBounds(), Color::White);
+    map->MouseBlockers.emplace_back(cover);
+    gamepads.DeselectElement();
+    gamepads.SelectElement(&hill);
+    EXPECT_FALSE(cover->ScreenBounds().Overlaps(hill.ScreenBounds()));
+    cover->RemoveFromParent();
 
     map->GlidesToSelection = true;
     const Vector2 before = hill.ScreenBounds().Position();

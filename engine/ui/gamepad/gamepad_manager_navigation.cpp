@@ -99,10 +99,9 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
         if (auto* const list = dynamic_cast<ScrollWindowBase*>(above))
             BringToMiddle(*list, place);
         else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
-            const Rect view = map->Mask().ScreenBounds();
-            const Vector2 distance = place.Center() - view.Center();
-            if (view.Around(place) == view)
+            if (map->ShowsAll(place))
                 continue;
+            const Vector2 distance = place.Center() - map->Mask().ScreenBounds().Center();
             if (map->GlidesToSelection)
                 map->TweenByDistance(distance);
             else

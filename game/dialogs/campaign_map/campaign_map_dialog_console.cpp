@@ -85,6 +85,10 @@ void CampaignMapDialog::BecomeConsoleMap()
         ConsoleButtonData(GamepadButton::LeftTrigger, "$ " + game::Text("open_multi_party"_sym, "Open Multi Party")));
     console->seasonsPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::R3, "$ Open Season"));
     console->questLogPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::L3));
+    // Places that are selected come out from below them.
+    for (engine::Drawable* const above : std::initializer_list<engine::Drawable*>{
+             currency, parties, seasons, console->partiesPrompt, console->seasonsPrompt})
+        mapDisplay->MapContainer().MouseBlockers.emplace_back(above);
 }
 
 void CampaignMapDialog::ShowConsoleHints()
