@@ -70,6 +70,8 @@ void HeroSummaryPopup::Init(Hero* shown)
     ShowTips();
     listen.Clear();
     ActiveCampaignEventDispatcher& events = controller.GameInstance().Events();
+    listen(events.HeroLeveled, Bind<&HeroSummaryPopup::RefreshTips>(this));
+    listen(events.UpgradePurchased, Bind<&HeroSummaryPopup::RefreshTips>(this));
     listen(events.AreaChanged, Bind<&HeroSummaryPopup::AreaChanged>(this));
     listen(events.AreaCompleted, Bind<&HeroSummaryPopup::AreaCompleted>(this));
     Layout(std::int32_t(size.x), std::int32_t(size.y));
@@ -87,6 +89,15 @@ void HeroSummaryPopup::ShowTips()
         if (choice.Upgrade->IsPurchased)
             nextTip = tips.size();
     }
+}
+
+// Keys level the hero while the pointer rests on it.
+void HeroSummaryPopup::RefreshTips()
+{
+    if (!showing || !HasContents())
+        return;
+    ShowTips();
+    PlaceTips();
 }
 
 // --- Layout

@@ -29,6 +29,7 @@ public:
 private:
     bool HasContents() const;
     void ShowTips();
+    void RefreshTips();
     void PlaceTips();
     void AreaChanged();
     void AreaCompleted();

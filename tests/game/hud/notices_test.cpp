@@ -232,6 +232,13 @@ TEST_F(BattleParty, SummariesShowWhatComesNextOfManyUpgrades)
     for (engine::Drawable* const child : popup->GetAllChildren())
         if (const auto* const tip = dynamic_cast<UpgradeTip*>(child); tip && tip->Visible())
             EXPECT_LE(tip->Y() + float(tip->GetHeight()), 445);
+
+    // Keys can level the hero meanwhile.
+    EXPECT_NE(texts.find("[Unlocks at level 1100]"), std::string::npos) << texts;
+    popup->FadeIn();
+    Party().GetActiveCampaignData().AddGold(1e200, true);
+    GetHero(1001).BulkLevelUp(Party(), 50, true, false, false);
+    EXPECT_EQ(ShownTexts(*popup).find("[Unlocks at level 1100]"), std::string::npos) << ShownTexts(*popup);
 }
 
 TEST_F(BattleParty, HeroesTellWhatTheirUpgradesBring)
