@@ -1,7 +1,6 @@
 #include "engine/display/drawable_button.h"
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/hero/console/valdrun_info_dialog.h"
-#include "game/dialogs/settings/titled_checkbox.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/widgets/chest_card.h"
 #include "tests/game/console/console_menu_world.h"
@@ -101,9 +100,8 @@ TEST_F(ConsoleHeroSheet, TellsUpgradesAndChoices)
     EXPECT_NE(each.find("Level 5 Kettle"), std::string::npos) << each;
     EXPECT_NE(each.find("Level 9 Specialization Option"), std::string::npos) << each;
     EXPECT_EQ(each.find("Soup"), std::string::npos) << "she hasn't chosen it";
+    EXPECT_FALSE(Selected<engine::Drawable>()) << "the stick scrolls";
     Press(GamepadButton::X);
-    ASSERT_TRUE(Selected<TitledCheckbox>());
-    EXPECT_TRUE(Selected<TitledCheckbox>()->Selected());
     const std::string together = ShownTexts(sheet);
     EXPECT_NE(together.find("[Kettle]"), std::string::npos);
     EXPECT_NE(together.find("[Specialization]"), std::string::npos) << together;

@@ -178,6 +178,11 @@ engine::IGamepadElement* ValdrunInfoDialog::GetDefaultGamepadElement() const
     return elements.empty() ? nullptr : elements.front();
 }
 
+bool ValdrunInfoDialog::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return pages->OnGamepadOwnerButton(button, mode) || HeroSheetDialog::OnGamepadOwnerButton(button, mode);
+}
+
 bool ValdrunInfoDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     return pages->OnGamepadOwnerAxis(axis, mode, stick);

@@ -140,7 +140,12 @@ void ValdrunInfoStatusPanel::Update(float)
 
 engine::GamepadElements ValdrunInfoStatusPanel::GetAllGamepadElements() const
 {
-    return {toggle.Get()};
+    return {};
+}
+
+bool ValdrunInfoStatusPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return toggle->OnGamepadButton(button, mode);
 }
 
 bool ValdrunInfoStatusPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

@@ -26,7 +26,8 @@ public:
     void Hide() override;
     void Update(float elapsed) override;
     void Layout(std::int32_t width, std::int32_t height) override;
-    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::GamepadElements GetAllGamepadElements() const override; // none: the stick scrolls
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:

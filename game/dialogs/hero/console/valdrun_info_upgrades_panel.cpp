@@ -87,7 +87,12 @@ void ValdrunInfoUpgradesPanel::Layout(std::int32_t width, std::int32_t height)
 
 engine::GamepadElements ValdrunInfoUpgradesPanel::GetAllGamepadElements() const
 {
-    return {grouped.Get()};
+    return {};
+}
+
+bool ValdrunInfoUpgradesPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return grouped->OnGamepadButton(button, mode);
 }
 
 bool ValdrunInfoUpgradesPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
