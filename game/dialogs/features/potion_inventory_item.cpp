@@ -55,8 +55,8 @@ PotionInventoryItem::PotionInventoryItem()
     item->ConsoleInsidePromptAnchor = InventoryItem::Anchor::UpperLeft;
     item->OverrideClickAction(Bind<&PotionInventoryItem::Use>(this));
     if (!engine::IsConsole()) {
-        item->AdditionalOnMouseEnter = Bind(this, [this] { Bright(1); });
-        item->AdditionalOnMouseExit = Bind(this, [this] { Bright(idleAlpha); });
+        item->AdditionalOnMouseEnter = Bind(this, [this] { SetPointedAt(true); });
+        item->AdditionalOnMouseExit = Bind(this, [this] { SetPointedAt(false); });
     }
     addChild(item);
     bar = engine::AddBox(*this, {}, Color::Black);
@@ -80,7 +80,7 @@ void PotionInventoryItem::Init(QuellaneGameInstance& party, BuffDef& of)
         = party.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(AssignmentType::BuffSpecific, of.ID);
     if (familiarSlot)
         addChild(familiarSlot);
-    Bright(idleAlpha);
+    SetPointedAt(isPointedAt);
     UpdateTime();
 }
 
@@ -141,9 +141,10 @@ void PotionInventoryItem::UpdateTime()
 }
 
 // Active potions are always bright.
-void PotionInventoryItem::Bright(float alpha)
+void PotionInventoryItem::SetPointedAt(bool to)
 {
-    item->SetContentsAlpha(running && running->RemainingTime > 0 ? 1 : alpha);
+    isPointedAt = to;
+    item->SetContentsAlpha(isPointedAt || (running && running->RemainingTime > 0) ? 1 : idleAlpha);
 }
 
 // With Ctrl as many as last an hour are proposed.

@@ -29,7 +29,7 @@ public:
 
 private:
     void Use();
-    void Bright(float alpha);
+    void SetPointedAt(bool);
     void ShowToolTip(ToolTipData&);
 
     Ref<InventoryItem> item;
@@ -39,6 +39,7 @@ private:
     Ref<BuffDef> potion;
     Ref<BuffDef> running; // the party's copy, or none
     Ref<FamiliarSlot> familiarSlot; // or none
+    bool isPointedAt = false;
 };
 
 }

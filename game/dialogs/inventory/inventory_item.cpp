@@ -152,7 +152,8 @@ InventoryItem::InventoryItem(std::string_view overrideTextFont, Anchor countAnch
 
 void InventoryItem::Init(OstvarsGameController* of, const InventoryItemData& shown)
 {
-    HideToolTip();
+    if (data != shown)
+        HideToolTip();
     controller = of;
     toolTipData.SetController(controller);
     data = shown;

@@ -12,6 +12,7 @@
 #include "game/user/features/user_chest_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 
 #include <gmock/gmock.h>
 
@@ -99,6 +100,18 @@ TEST_F(Inventory, UsesAsManyAsThePlayerChose)
     Play(1);
     EXPECT_EQ(Potions().GetInventoryAmount(5), 3);
     EXPECT_EQ(panel.Tiles()[4]->CurrData()->Amount, 3);
+}
+
+TEST_F(Inventory, KeepsATooltipWhenSomethingElseIsUsedUp)
+{
+    InventoryPanel& panel = Open();
+    panel.Tiles()[4]->ShowToolTip();
+    Play(1);
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Tea 5"));
+    Potions().SetBuffInventoryCount(7, 0);
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Tea 5"));
+    Potions().SetBuffInventoryCount(2, 0); // another one moves up
+    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Tea 5")));
 }
 
 TEST_F(Inventory, ClosesTheGapOfWhatIsUsedUp)
