@@ -150,7 +150,7 @@ void ValdrunInfoEquipmentPanel::Show()
     ShowContracts();
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     listen(account.LootChanged, Bind<&ValdrunInfoEquipmentPanel::Refresh>(this));
-    listen(account.BuffInventoryChanged, Bind<&ValdrunInfoEquipmentPanel::Refresh>(this));
+    listen(account.BuffInventoryChanged, Bind<&ValdrunInfoEquipmentPanel::HeldBuffChanged>(this));
 }
 
 void ValdrunInfoEquipmentPanel::Hide()
@@ -205,6 +205,12 @@ void ValdrunInfoEquipmentPanel::ShowContracts()
                             "amount.")
                       : game::Text("blacksmith_contracts_need_equipment"_sym,
                             "This hero needs 6 pieces of equipment to increase equipment levels.")));
+}
+
+void ValdrunInfoEquipmentPanel::HeldBuffChanged(BuffDef& changed)
+{
+    if (changed.IsBlacksmithingContract())
+        Refresh();
 }
 
 void ValdrunInfoEquipmentPanel::Refresh()

@@ -30,6 +30,7 @@ private:
 
     void ShowCards();
     void ShowContracts();
+    void HeldBuffChanged(BuffDef&);
     void Refresh();
     void ChestClicked();
     void PackagesClicked();
