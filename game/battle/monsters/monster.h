@@ -765,6 +765,7 @@ private:
 
     bool isPowerBoosting = false;
     std::vector<std::int32_t> taunters; // ids of heroes, the newest last
+    bool tauntWaits = false; // for the end of a blow: then the monster chooses its target anew
     std::int32_t powerBoostStacks = 0;
     float powerScale = 1;
     engine::SimpleTimer stunTimer;

@@ -51,6 +51,7 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     takesDamageAskedIn = 0;
     stunTimes.clear();
     taunters.clear();
+    tauntWaits = false;
     slowStacks = 0;
     SetVisible(true);
     ShowDust(true); // an arrival that was cut short has left it hidden

@@ -97,6 +97,7 @@ void Monster::Taunt(std::int32_t heroID)
     std::erase(taunters, heroID);
     taunters.push_back(heroID);
     PopMonsterText(PopTextInfo::DefaultTaunt());
+    tauntWaits = InAttackingAnimation();
     UpdateAttackTarget();
 }
 

@@ -79,8 +79,9 @@ void Monster::TryAttack()
         return;
     if ((attackCooldownTimer > 0 && def->WaitForAttackTimer) || !currentAttack || currentAttack->Active)
         return;
-    if (IsTaunted()) {
-        UpdateAttackTarget(); // it doesn't turn to whoever taunts it in the middle of a blow
+    if (tauntWaits && !InAttackingAnimation()) {
+        tauntWaits = false;
+        UpdateAttackTarget();
         if (!isInRangeOfAttackTarget)
             return;
     }

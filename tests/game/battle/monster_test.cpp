@@ -2,6 +2,7 @@
 
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
@@ -560,18 +561,32 @@ TEST_F(BattleParty, EndsItsBlowBeforeItLooksForOthers)
     EXPECT_EQ(monster.X(), place);
 }
 
-// A taunt in the middle of a blow counts for the next one.
+// A taunt in the middle of a blow counts for the next one, and only for that: abilities count how often monsters are
+// turned away.
 TEST_F(BattleParty, TurnsToItsTaunterAfterTheBlow)
 {
+    struct Counter : base::Object {
+        void TurnedAway(ActiveCampaignData&, Monster& one, const Set<std::int32_t>&) { count += &one == monster; }
+        const Monster* monster = nullptr;
+        int count = 0;
+    } counter;
     UseDemoContent(); // both heroes stand in front
+    Define(R"({"effect_key_defines": [{"effect_key_id": 9001, "key": "reverse_taunt", "param_names": "amount"}]})");
     Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
     Monster& monster = CallMonster(Party(), {.Health = 1e6, .At = {700, 500}});
     const auto target = [&] { return monster.CurrentAttackTargets().FirstTarget()->GetHero()->Def().ID; };
     for (int pass = 0; pass < 100 && monster.CurrentAnimationName() != "attack"_sym; ++pass)
         Run(0.1);
-    const std::int32_t other = target() == 1001 ? 1002 : 1001;
+    const std::int32_t first = target(), other = first == 1001 ? 1002 : 1001;
+    Apply(GetHero(first), "reverse_taunt,1");
+    counter.monster = &monster;
+    Party().Events().MonsterReverseTaunted.Add(Bind<&Counter::TurnedAway>(&counter));
     monster.Taunt(other);
-    EXPECT_NE(target(), other);
+    EXPECT_EQ(target(), first);
     Run(3);
     EXPECT_EQ(target(), other);
+    const std::int32_t blows = monster.CurrentAttackID();
+    Run(20);
+    EXPECT_GT(monster.CurrentAttackID(), blows + 2);
+    EXPECT_EQ(counter.count, 1);
 }
