@@ -21,7 +21,6 @@ ConsoleSections::ConsoleSections() : list(New<List>())
 {
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
     list->DisplayItemReturn = Bind(this, [](ConsoleSection*) { }); // sections aren't pooled
-    list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));
     list->ScrollPane().OnScrollFinished.Add(Bind<&ConsoleSections::Arrived>(this));
     addChild(list);
 }

@@ -25,7 +25,6 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void ScrollTo(ConsoleSection& section, bool instant);
     engine::GamepadElements Elements() const; // of those sections that are in view
-    Callback<void()> OnScroll; // after it
     bool StopsAtSections = false; // the stick shows the next section at once, beyond the last row of one
     // Without a selection the one where the stick goes on; none after free scrolling.
     ConsoleSection* SelectedSection() const;
@@ -37,7 +36,6 @@ private:
 
     void FillList();
     void Measure();
-    void Scrolled() { OnScroll(); }
     bool LeaveSection(bool down); // whether it was at its end
     float HiddenPart(ConsoleSection& section, bool below) const;
     void Arrived();

@@ -106,6 +106,8 @@ void TrackChallengeToggle::HideToolTip()
 
 void TrackChallengeToggle::RepositionTooltip()
 {
+    if (engine::IsConsole())
+        return; // there, tooltips follow the selection by themselves
     if (const TrackChallengeToggle* const target = Shared::Instance().target)
         GameDialogs::Instance().ShowColoredToolTip(
             target->star->ScreenBounds(), target->TooltipPosition, target->TooltipPadding, ToolTipAlignment::Center);

@@ -50,7 +50,6 @@ ConsoleModalPatronPanel::ConsoleModalPatronPanel(ConsoleModalMenuDialog& menu)
       column(New<ConsoleSections>())
 {
     addChild(column);
-    column->OnScroll = &TrackChallengeToggle::RepositionTooltip;
     column->StopsAtSections = true;
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.PatronChanged.Add(Bind<&ConsoleModalPatronPanel::PatronChanged>(this));
