@@ -52,13 +52,14 @@ protected:
         Play(seconds);
         GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Up);
     }
-    static std::size_t CountFocusFrames(const engine::Drawable& in)
+    static std::size_t Count(std::string_view graphic, const engine::Drawable& in)
     {
-        std::size_t count = in.GraphicName() == "UI_BorderGreenSelect" && in.Alpha() > 0;
+        std::size_t count = in.GraphicName() == graphic && in.Alpha() > 0;
         for (const engine::Drawable* const child : in.GetAllChildren())
-            count += CountFocusFrames(*child);
+            count += Count(graphic, *child);
         return count;
     }
+    static std::size_t CountFocusFrames(const engine::Drawable& in) { return Count("UI_BorderGreenSelect", in); }
     bool WasAsked(std::string_view call)
     {
         server.Await([] { Play(0.01f); });
@@ -109,6 +110,16 @@ TEST_F(ConsoleAdventure, DoesntKeepThePlayerWaitingForItsSmallMap)
     const engine::DialogManager& dialogs = engine::DialogManager::Instance();
     EXPECT_FALSE(dialogs.GetActiveDialog<engine::LoadingTextBox>(engine::UseLayer::DialogsOver));
     EXPECT_TRUE(WasAsked("getcampaigndetails"));
+}
+
+TEST_F(ConsoleAdventure, TicksItsObjectivesWhenTheyAreMet)
+{
+    const ConsoleModalMenuDialog& menu = Open(Mode::Adventure);
+    EXPECT_EQ(Count("ConsoleBulletCross", menu), 1);
+    Party().ObjectiveHandler().SetObjectiveCompletedLocal(true); // the battle goes on meanwhile
+    Play(0.1f);
+    EXPECT_EQ(Count("ConsoleBulletCross", menu), 0);
+    EXPECT_EQ(Count("ConsoleCheckboxSelect", menu), 1);
 }
 
 TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)

@@ -45,6 +45,7 @@ void ConsoleModalAdventurePanel::Show()
 {
     QuellaneGameInstance& party = Controller().GameInstance();
     adventure = party.ObjectiveHandler().CurrentAdventure();
+    isWon = party.ObjectiveHandler().ObjectiveCompletedLocal();
     details->SetVisible(adventure);
     if (adventure)
         details->Init(party, *adventure);
@@ -86,6 +87,12 @@ void ConsoleModalAdventurePanel::Hide()
 void ConsoleModalAdventurePanel::Update(float)
 {
     complete->Update();
+    QuellaneGameInstance& party = Controller().GameInstance();
+    if (adventure && !isWon && party.ObjectiveHandler().ObjectiveCompletedLocal()) { // the battle goes on
+        isWon = true;
+        details->Init(party, *adventure);
+        details->Layout(detailsWidth);
+    }
     if (lesson)
         lesson->Update();
 }
@@ -93,6 +100,7 @@ void ConsoleModalAdventurePanel::Update(float)
 void ConsoleModalAdventurePanel::Layout(std::int32_t width, std::int32_t height)
 {
     const float half = std::floor(float(width) / 2), column = std::floor(float(width) * detailsShare);
+    detailsWidth = column;
     details->Layout(column);
     details->SetPosition({std::floor((half - column) / 2), 0});
     float top = 0;

@@ -35,6 +35,8 @@ private:
     const Ref<ConsoleAdventureMapPanel> map;
     const Ref<ConsoleAdventureCompletePanel> complete;
     AdventureDef* adventure = nullptr; // or none
+    bool isWon = false; // as the details tell
+    float detailsWidth = 0;
     Ref<MapTutorial> lesson; // what Hedda says about buttons that have to be held; null if she needn't
 };
 
