@@ -21,7 +21,6 @@
 #include "game/dialogs/inventory/inventory_item.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/game_text.h"
-#include "game/hud/topbar/active_buff_box.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
@@ -137,18 +136,14 @@ void TrialsSupplies::TurnPotions(bool right)
 
 void TrialsSupplies::ShowBonuses()
 {
-    for (std::vector<Ref<ActiveBuffBox>>& row : bonuses)
-        for (const Ref<ActiveBuffBox>& old : std::exchange(row, {})) {
-            old->Clear();
-            removeChild(old);
-        }
+    BonusRows<ActiveBuffBoxInfo> now;
     for (const Ref<TrialsPlayerDef>& player : campaign->Players)
         if (const EffectDef* const effect = player->GetEffectDef()) {
             ActiveBuffBoxInfo info;
             info.GraphicID = player->GetHeroDef()->PortraitGraphic;
             info.Name = player->GetHeroDef()->Name();
             info.Description = effect->GetEffectDescription(nullptr, player);
-            AddBonus(info, 0);
+            now[0].push_back(info);
         }
     for (const auto& [id, count] : campaign->ActivePotions) {
         BuffDef* const potion = campaign->Handler->GetUserBuffByID(id);
@@ -163,18 +158,30 @@ void TrialsSupplies::ShowBonuses()
         info.Name = potion->Name;
         info.Description = effect.GetEffectDescription(nullptr, potion, {.overrideData = &data});
         info.Count = count;
-        AddBonus(info, 1);
+        now[1].push_back(info);
     }
+    if (now == shownBonuses) // the pointer or the gamepad may be on one of them
+        return;
+    shownBonuses = std::move(now);
+    MakeBonuses();
     PlaceBonuses();
 }
 
-void TrialsSupplies::AddBonus(const ActiveBuffBoxInfo& info, std::size_t row)
+void TrialsSupplies::MakeBonuses()
 {
-    const auto box = New<ActiveBuffBox>(*Controller());
-    box->TooltipLayer = engine::DialogManager::Instance().GetDialogLayer();
-    box->Init(info);
-    bonuses[row].push_back(box);
-    addChild(box);
+    for (std::size_t row = 0; row < bonuses.size(); ++row) {
+        for (const Ref<ActiveBuffBox>& old : std::exchange(bonuses[row], {})) {
+            old->Clear();
+            removeChild(old);
+        }
+        for (const ActiveBuffBoxInfo& info : shownBonuses[row]) {
+            const auto box = New<ActiveBuffBox>(*Controller());
+            box->TooltipLayer = engine::DialogManager::Instance().GetDialogLayer();
+            box->Init(info);
+            bonuses[row].push_back(box);
+            addChild(box);
+        }
+    }
 }
 
 // In rows that end at the right.

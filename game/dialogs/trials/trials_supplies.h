@@ -3,7 +3,7 @@
 #include "engine/display/forward.h"
 #include "engine/display/node/display_tree.h"
 #include "game/defs/forward.h"
-#include "game/hud/forward.h"
+#include "game/hud/topbar/active_buff_box.h"
 #include "game/names.h"
 
 namespace engine
@@ -16,7 +16,6 @@ class ScrollWindow;
 namespace game
 {
 
-class ActiveBuffBox;
 class InventoryItem;
 
 // Potions for the trials and where to get more; below them what helps the party now. Its place is the upper right
@@ -30,13 +29,16 @@ public:
     Callback<void()> OnPotionUsed; // the campaign has changed
 
 private:
+    template <class T>
+    using BonusRows = std::array<std::vector<T>, 2>; // of heroes and of potions
+
     void ShowPotions();
     void PlacePotions();
     Ref<InventoryItem> ItemOf(BuffDef* const& kind);
     void KeepItem(InventoryItem*) { }
     void TurnPotions(bool right);
     void ShowBonuses();
-    void AddBonus(const ActiveBuffBoxInfo& info, std::size_t row);
+    void MakeBonuses();
     void PlaceBonuses();
     void PotionUsed() { OnPotionUsed(); }
     void OpenChests();
@@ -50,7 +52,8 @@ private:
     float room = 1000;
     Ref<engine::DrawableButton> chestButton;
     Ref<engine::DrawableButton> shopButton;
-    std::array<std::vector<Ref<ActiveBuffBox>>, 2> bonuses; // of heroes and of potions
+    BonusRows<ActiveBuffBoxInfo> shownBonuses;
+    BonusRows<Ref<ActiveBuffBox>> bonuses;
     TrialsCampaignDef* campaign = nullptr;
 };
 

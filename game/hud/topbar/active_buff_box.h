@@ -37,6 +37,7 @@ struct ActiveBuffBoxInfo {
     Ref<engine::Drawable> TooltipPanel; // in place of the texts
     void Init(const Json&); // starts over
     void Clear();
+    bool operator==(const ActiveBuffBoxInfo&) const = default;
 };
 
 // One square in the bar of active buffs. The lower part of its picture glows as high as there is time left. Each Init

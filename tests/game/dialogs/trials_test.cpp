@@ -17,6 +17,7 @@
 #include "game/dialogs/trials/trials_create_dialog.h"
 #include "game/dialogs/trials/trials_dialog.h"
 #include "game/dialogs/trials/trials_hero_select_dialog.h"
+#include "game/hud/topbar/active_buff_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
@@ -42,7 +43,9 @@ protected:
         Define(R"({"trials_role_defines": [{"id": 1, "name": "Door"}, {"id": 2, "name": "Kettle"}],
             "trials_difficulty_defines": [
                 {"id": 1, "name": "Drizzle", "zhavarr_health": 25, "cost": [{"difficulty_token_id": "normal", "count": 1}]},
-                {"id": 2, "name": "Hail", "zhavarr_health": 50}]})");
+                {"id": 2, "name": "Hail", "zhavarr_health": 50}],
+            "hero_defines": [{"id": 1002, "properties": {"trials_effect_id": 900}}],
+            "effect_defines": [{"id": 900, "description": {"desc": "Twice the gold"}}]})");
         std::string potions;
         for (int id = 100; id < 130; ++id)
             potions
@@ -317,6 +320,30 @@ TEST_F(TrialsDialogs, ShowManyKindsOfPotions)
     look(look, campaign);
     EXPECT_GT(shown, 3); // the others scroll
     EXPECT_LT(shown, 30);
+}
+
+TEST_F(TrialsDialogs, KeepABonusWhoseToolTipIsRead)
+{
+    const std::string seat = R"({"name": "Eve", "role_id": 2, "hero_id": 1002})";
+    Read(InCampaign(seat, R"("started": true, "ends_in": 60, )"));
+    TrialsCampaignDialog& campaign = GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    const auto bonus = [](const auto& self, engine::Drawable& in) -> ActiveBuffBox* {
+        if (auto* const box = dynamic_cast<ActiveBuffBox*>(&in))
+            return box;
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (ActiveBuffBox* const box = self(self, *child))
+                return box;
+        return nullptr;
+    };
+    const Ref<ActiveBuffBox> read = bonus(bonus, campaign);
+    ASSERT_TRUE(read);
+    Read(InCampaign(seat, R"("started": true, "ends_in": 50, )"));
+    campaign.Refreshed();
+    EXPECT_EQ(bonus(bonus, campaign), read);
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2})", R"("started": true, "ends_in": 40, )"));
+    campaign.Refreshed();
+    EXPECT_FALSE(bonus(bonus, campaign));
 }
 
 TEST_F(TrialsDialogs, CreateWithAGamepad)
