@@ -46,6 +46,7 @@ void ValdrunInfoSwapPanel::Init(OstvarsGameController& party, Hero& shown)
     seated = &shown;
     std::vector<Hero*> others = UserData::Instance().HeroHandler().GetHeroesOwnedBySeatID(shown.Def().SeatID);
     std::erase(others, seated);
+    prompt->SetVisible(!others.empty());
     list->SetItems(others, boxSize, boxSize);
     list->Refresh();
     list->SetScrollPercent(0, true);
