@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr std::int32_t boxHeight = 24;
-constexpr float padding = 12, gap = 4, leastWidth = 200;
+constexpr float padding = 12, gap = 4, leastWidth = 200, promptWidth = 30;
 
 bool IsConnectedAs(std::size_t kind, const TikkorPieceDef& piece)
 {
@@ -52,7 +52,7 @@ TikkorInventoryFilterTool::TikkorInventoryFilterTool() : builder(New<TikkorPiece
     for (Ref<Drawable>& line : lines)
         line = engine::AddBox(*this, {0, 0, 150, 1}, Color::FromHex(0x8a6a9c));
     const auto addBox = [&](std::string_view name) {
-        const auto box = New<TitledCheckbox>(TitledCheckbox::TitleSide::Right);
+        const auto box = New<TitledCheckbox>(TitledCheckbox::TitleSide::Right, "");
         box->Init(name, font);
         addChild(box);
         return box;
@@ -127,6 +127,8 @@ void TikkorInventoryFilterTool::Layout()
     std::ranges::for_each(connections, layOut);
     std::ranges::for_each(rarities, layOut);
     layOut(byLayout);
+    if (engine::IsConsole())
+        widest += promptWidth;
     const float width = std::max(leastWidth, widest + 2 * padding), left = std::floor((width - widest) / 2);
     float y = 8;
     const auto centre
