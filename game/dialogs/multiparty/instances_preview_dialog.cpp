@@ -63,6 +63,7 @@ InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
     Frame().SetTitlebarLeftFlair("Icon_BottomBar_MultiParty");
     Frame().SetTitlebarRightFlair("Icon_BottomBar_MultiParty");
     cards->SetHorz(true);
+    cards->GlidesToSelection = false;
     cards->RemoveScrollBar();
     cards->LendFromPool(Bind<&InstancesPreviewDialog::FillItem>(this), [](InstancePreviewItem& item) { item.Clear(); });
     cards->ScrollPane().OnScroll.Add(Bind<&InstancesPreviewDialog::Scrolled>(this));
