@@ -1,6 +1,8 @@
 #include "game/dialogs/automation/tikkor_upgrade_confirm_dialog.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
@@ -40,6 +42,8 @@ TikkorUpgradeConfirmDialog::TikkorUpgradeConfirmDialog(engine::Drawable* parentC
     goButton->OnClick = Bind<&TikkorUpgradeConfirmDialog::Confirm>(this);
     cancelButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("CANCEL_TEXT"_sym, "Cancel"), buttonSize);
     cancelButton->OnClick = Bind<&TikkorUpgradeConfirmDialog::Cancel>(this);
+    if (engine::IsConsole())
+        cancelButton->SetConsoleButton(engine::GamepadButton::B);
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
 }
