@@ -74,7 +74,7 @@ void TikkorLayoutSaveListItem::Layout(float side)
 
 void TikkorLayoutSaveListItem::Clicked()
 {
-    if (!overwriteButton->Visible())
+    if (CanBeSelected())
         OnSelectClicked(layout);
 }
 
@@ -83,6 +83,11 @@ bool TikkorLayoutSaveListItem::OnGamepadSelectionChanged(bool selected)
     if (selected)
         Clicked();
     return true;
+}
+
+bool TikkorLayoutSaveListItem::CanBeSelected() const
+{
+    return !overwriteButton->Visible();
 }
 
 }

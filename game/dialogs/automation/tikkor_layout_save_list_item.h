@@ -30,6 +30,7 @@ public:
     Callback<void(const Ref<TikkorLayoutSaveDef>&)> OnDeleteClicked;
 
     bool OnGamepadSelectionChanged(bool selected) override;
+    bool CanBeSelected() const override; // else its buttons are
 
 private:
     void Clicked();
