@@ -57,8 +57,8 @@ public:
         std::int32_t partyID, engine::RequestResponse done, std::int32_t campaignID, bool byPlayer = true);
     void SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t patronID,
         std::int32_t patronTier, engine::RequestResponse done);
-    void SetCurrentObjective(
-        std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective, engine::RequestResponse done);
+    void SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective,
+        engine::RequestResponse done, std::optional<std::int32_t> patronAfterwards = {});
     // Asked for until it is answered; always calls back.
     void SoftReset(std::int32_t partyID, std::int32_t resetNumber, engine::RequestResponse done, bool abandon,
         bool bonusAdWatched, bool manualReset, bool bgReset);

@@ -34,14 +34,16 @@ void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adve
         .Send(std::move(done));
 }
 
-void ServerRequests::SetCurrentObjective(
-    std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective, RequestResponse done)
+void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective,
+    RequestResponse done, std::optional<std::int32_t> patronAfterwards)
 {
-    ServerCall("setcurrentobjective")
-        .With("game_instance_id", partyID)
+    ServerCall call("setcurrentobjective");
+    call.With("game_instance_id", partyID)
         .With("adventure_id", adventureID)
-        .With("time_gate_objective", timeGateObjective)
-        .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
+        .With("time_gate_objective", timeGateObjective);
+    if (patronAfterwards)
+        call.With("patron_after_gate", *patronAfterwards);
+    call.Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
         .UntilAnswered()
         .Send(std::move(done));
 }

@@ -141,8 +141,14 @@ Json SetCurrentObjective(Visit& visit)
     const std::int64_t gateObjective = isBehindGate ? visit.request.Number("time_gate_objective") : 0;
     if (isBehindGate && !IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
         throw Refusal("There is no way through this gate now");
-    const Json former = party.details["current_patron_id"_sym];
-    party.details.Set("patron_after_gate"_sym, isBehindGate ? former : Json(0));
+    std::int64_t patronAfterwards = 0;
+    if (isBehindGate) {
+        const std::int64_t former = party.details.Read("current_patron_id"_sym, std::int64_t(0));
+        patronAfterwards = visit.request.Number("patron_after_gate", former);
+    }
+    if (patronAfterwards > 0)
+        GetPatron(visit.Change(), patronAfterwards);
+    party.details.Set("patron_after_gate"_sym, patronAfterwards);
     party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
     EnterGate(visit.GetAccount(), party, gateObjective);
     if (!PayFor(visit.world, visit.Change(), adventure))

@@ -78,11 +78,19 @@ TEST_F(Patrons, WaitOutsideATimeGate)
     };
     Pass(86'400); // to the day on which a gate opens for nothing
     ASSERT_TRUE(IsAccepted(game.Ask("opentimegate", {{"valdrun_id", "1011"}})));
-    ASSERT_TRUE(IsAccepted(game.Ask(
-        "setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9301"}, {"time_gate_objective", "1"}})));
-    EXPECT_EQ(patron(), Json(0));
-    game.Ask("softreset", {{"game_instance_id", "1"}});
-    EXPECT_EQ(patron(), Json(1));
+    const struct {
+        const char* chosen; // on the map, since the last adventure
+        std::int32_t afterwards;
+    } cases[] = {{nullptr, 1}, {"0", 0}, {"1", 1}};
+    for (const auto& [chosen, afterwards] : cases) {
+        Parameters gate{{"game_instance_id", "1"}, {"adventure_id", "9301"}, {"time_gate_objective", "1"}};
+        if (chosen)
+            gate.emplace("patron_after_gate", chosen);
+        ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", gate)));
+        EXPECT_EQ(patron(), Json(0));
+        game.Ask("softreset", {{"game_instance_id", "1"}});
+        EXPECT_EQ(patron(), Json(afterwards));
+    }
 }
 
 TEST_F(Patrons, SendAwayWhomTheyDontWant)

@@ -9,6 +9,7 @@
 #include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_patron_handler.h"
 
 // The player's actions in the dialog of the time gates.
 namespace game
@@ -156,8 +157,9 @@ void TimeGateDialog2::Start(std::int32_t adventure)
     AdventureDef* const def = gate ? gate->GetAdventureDef() : nullptr;
     if (!def) // the gate has closed meanwhile
         return UpdateDisplay();
-    controller->GameInstance().ObjectiveHandler().SelectAdventureTimeGate(
-        *def, Bind<&TimeGateDialog2::AdventureStarted>(this), adventure);
+    QuellaneGameInstance& party = controller->GameInstance();
+    party.ObjectiveHandler().SelectAdventureTimeGate(*def, Bind<&TimeGateDialog2::AdventureStarted>(this), adventure,
+        party.PatronHandler().ActivePatronID()); // perhaps chosen just now, so that the server doesn't know him
 }
 
 // The server has answered, whatever it said. A player who is asked for heroes of other parties may also say no.

@@ -39,7 +39,9 @@ public:
     void StartAdventure(AdventureDef&, Callback<void(bool started)> done);
     void SelectAdventure(AdventureDef&, Callback<void(bool started)> done, std::int32_t patronOverride = 0,
         std::int32_t patronTierOverride = 0);
-    void SelectAdventureTimeGate(AdventureDef&, Callback<void(bool started)> done, std::int32_t timeGateObjective);
+    // Afterwards the party has this patron, or none with 0. Left out, it has the one that it had before the gate.
+    void SelectAdventureTimeGate(AdventureDef&, Callback<void(bool started)> done, std::int32_t timeGateObjective,
+        std::optional<std::int32_t> patronAfterwards = {});
     // After a failure there are no campaigns and no reset.
     using CampaignsCallback = Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)>;
     void GetCampaignDetails(CampaignsCallback done, std::int32_t campaignID = -1, bool ignorePatronData = false,
@@ -83,8 +85,8 @@ private:
     bool TakeFormationOfCore();
 
     // _start
-    void CheckHeroes(
-        AdventureDef&, Callback<void(bool)> done, PatronDef*, std::int32_t tier, std::optional<std::int32_t> timeGate);
+    void CheckHeroes(AdventureDef&, Callback<void(bool)> done, PatronDef*, std::int32_t tier,
+        Callback<void(Callback<void(const Json&)> answered)> ask);
     void PrepareScenery(std::int32_t adventureID) const;
     std::vector<Hero*> FindHeroesElsewhere(AdventureDef&, PatronDef*, std::int32_t tier) const;
     void RecallHeroes(AdventureDef&, std::vector<Hero*> heroes, Callback<void()> start);

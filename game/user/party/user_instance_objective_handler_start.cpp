@@ -114,24 +114,32 @@ void UserInstanceObjectiveHandler::SelectAdventure(AdventureDef& adventure, Call
         patron = ParentUser().PatronHandler().GetPatronByID(patronOverride);
         tier = patronTierOverride;
     }
-    CheckHeroes(adventure, std::move(done), patron, tier, {});
+    const auto ask = [this, id = adventure.ID, patronID = patron ? patron->ID : 0, tier](
+                         const engine::RequestResponse& answered) {
+        ServerRequests::Instance().SetCurrentObjective(GameInstance().GameInstanceId(), id, patronID, tier, answered);
+    };
+    CheckHeroes(adventure, std::move(done), patron, tier, Bind(this, ask));
 }
 
-void UserInstanceObjectiveHandler::SelectAdventureTimeGate(
-    AdventureDef& adventure, Callback<void(bool started)> done, std::int32_t timeGateObjective)
+void UserInstanceObjectiveHandler::SelectAdventureTimeGate(AdventureDef& adventure, Callback<void(bool started)> done,
+    std::int32_t timeGateObjective, std::optional<std::int32_t> patronAfterwards)
 {
-    CheckHeroes(adventure, std::move(done), nullptr, 0, timeGateObjective);
+    const auto ask
+        = [this, id = adventure.ID, timeGateObjective, patronAfterwards](const engine::RequestResponse& answered) {
+              ServerRequests::Instance().SetCurrentObjective(
+                  GameInstance().GameInstanceId(), id, timeGateObjective, answered, patronAfterwards);
+          };
+    CheckHeroes(adventure, std::move(done), nullptr, 0, Bind(this, ask));
 }
 
 // The adventure may need heroes who play in another party.
 void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback<void(bool)> done, PatronDef* patron,
-    std::int32_t tier, std::optional<std::int32_t> timeGate)
+    std::int32_t tier, Callback<void(Callback<void(const Json&)> answered)> ask)
 {
-    const std::int32_t patronID = patron ? patron->ID : 0;
     const CampaignDef* const campaign = adventure.GetCampaignDef();
     const bool isOnMap = campaign && campaign->HasCampaignMap() && !campaign->IsTimeGate() && !campaign->IsTrials();
     const Callback<void()> start
-        = Bind(this, [this, id = adventure.ID, isOnMap, patronID, tier, timeGate, done = std::move(done)] {
+        = Bind(this, [this, id = adventure.ID, isOnMap, ask = std::move(ask), done = std::move(done)] {
               if (std::exchange(starting, true))
                   return; // a second click: the server would refuse it, and the map open over the battle
               if (isOnMap)
@@ -139,14 +147,8 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
               PrepareScenery(id);
               const engine::RequestResponse answered
                   = Bind(this, [this, done](const Json& answer) { StartAnswered(answer, done); });
-              const Callback<void()> ask = Bind(this, [this, id, patronID, tier, timeGate, answered] {
-                  ServerRequests& server = ServerRequests::Instance();
-                  if (timeGate)
-                      server.SetCurrentObjective(GameInstance().GameInstanceId(), id, *timeGate, answered);
-                  else
-                      server.SetCurrentObjective(GameInstance().GameInstanceId(), id, patronID, tier, answered);
-              });
-              isOnUnknownAdventure ? EndUnknownAdventure(ask, answered) : ask();
+              isOnUnknownAdventure ? EndUnknownAdventure(Bind(this, [ask, answered] { ask(answered); }), answered)
+                                   : ask(answered);
           });
     std::vector<Hero*> heroes = FindHeroesElsewhere(adventure, patron, tier);
     if (heroes.empty())

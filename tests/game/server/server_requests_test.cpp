@@ -85,6 +85,8 @@ TEST_F(Wire, SpeaksAsTheServerDoes)
         {[&] { calls.GetCampaignDetails(1, {}, 0); }, "&game_instance_id=1"},
         {[&] { calls.GetCampaignDetails(1, {}, 2); }, "&game_instance_id=1&campaign_id=2"},
         {[&] { calls.SetCurrentObjective(1, 2, 3, {}); }, "&game_instance_id=1&adventure_id=2&time_gate_objective=3"},
+        {[&] { calls.SetCurrentObjective(1, 2, 3, {}, 4); },
+            "&game_instance_id=1&adventure_id=2&time_gate_objective=3&patron_after_gate=4"},
         {[&] { calls.SoftReset(1, 8, {}, false, true, true, false); },
             "&include_free_play_objectives=true&abandon_objective=false&ad_buff_enabled=true&reset_number=8"
             "&game_instance_id=1&manual_reset=1&bg_reset=0"},
