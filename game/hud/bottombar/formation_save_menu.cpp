@@ -96,13 +96,15 @@ void FormationSaveMenu::LoadFormation(std::int32_t favourite)
     for (FormationSlot* const slot : controller->GetFormation().Slots())
         if (slot->IsDragging())
             slot->StopDragging(false);
-    controller->GameInstance().FormationSaveHandler().LoadFavouriteFormationSave(favourite, true);
+    UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    if (saves.GetFavoriteFormation(favourite) && !saves.RefuseInPassing())
+        saves.LoadFavouriteFormationSave(favourite, true);
 }
 
 void FormationSaveMenu::ClearFormation()
 {
     UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
-    if (!saves.IsFormationUnderAttack())
+    if (!saves.RefuseInPassing())
         saves.LoadFormation(nullptr, true);
 }
 

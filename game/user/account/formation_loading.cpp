@@ -29,6 +29,7 @@
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/effects/pop_text.h"
 #include "game/visuals/familiars/familiar.h"
 #include "game/visuals/familiars/familiar_display.h"
 
@@ -102,26 +103,40 @@ void UserInstanceFormationSaveHandler::Load(
 
 // --- Heroes
 
-bool UserInstanceFormationSaveHandler::IsFormationUnderAttack() const
+FormationSlot* UserInstanceFormationSaveHandler::FindSlotUnderAttack() const
 {
     const OstvarsGameController& controller = *GameInstance().Controller();
     const Monster* const nearest = controller.GetArea().GetNearestMonster(
         {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true});
-    return nearest && std::ranges::any_of(controller.GetFormation().Slots(), [nearest](const FormationSlot* slot) {
+    if (!nearest)
+        return nullptr;
+    const std::vector<FormationSlot*>& slots = controller.GetFormation().Slots();
+    const auto found = std::ranges::find_if(slots, [nearest](const FormationSlot* slot) {
         return slot->HaveAttackingMonstersReached()
             || (slot->HasHero() && slot->SlotPosition().x > nearest->Position().x);
     });
+    return found == slots.end() ? nullptr : *found;
 }
 
 bool UserInstanceFormationSaveHandler::RefuseUnderAttack() const
 {
-    if (!IsFormationUnderAttack())
+    if (!FindSlotUnderAttack())
         return false;
     GameDialogs::Instance().ShowPrettyMessageBox(
         game::Text("formation_under_attack"_sym,
             "Monsters have reached the formation. Once they are gone, another one can be loaded."),
         engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "OK"));
     return true;
+}
+
+bool UserInstanceFormationSaveHandler::RefuseInPassing() const
+{
+    FormationSlot* const attacked = FindSlotUnderAttack();
+    if (attacked)
+        PopText::Play(*attacked,
+            {.GroupingCategory = PopTextCategory::Refusal,
+                .Text = game::Text("under_attack_pop_text"_sym, "Under attack!")});
+    return attacked != nullptr;
 }
 
 std::vector<Hero*> UserInstanceFormationSaveHandler::HeroesElsewhere(const FormationSaveV2Def& save) const
@@ -185,7 +200,7 @@ bool UserInstanceFormationSaveHandler::LoadFormation(FormationSaveV2Def* save, b
         elsewhere = HeroesElsewhere(*save);
     if (!elsewhere.empty() && allowRecall && GameSettings::Instance().MultiInstance && AskForRecall(*save, elsewhere))
         return false;
-    if (IsFormationUnderAttack())
+    if (FindSlotUnderAttack())
         return false;
     WithEventsBlocked(GameInstance().Controller()->GetFormation(), [&] { Rearrange(heroIDs, elsewhere, allowRecall); });
     GameInstance().GetActiveCampaignData().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);

@@ -69,13 +69,15 @@ public:
     void LoadFamiliars(std::span<const FamiliarSet> sets, std::optional<AssignmentType> only = {},
         std::span<const std::int32_t> seatsToIgnore = {}, bool offlineDebug = false);
     static AssignmentType StringToAssignment(std::string_view name); // None for others
-    bool IsFormationUnderAttack() const; // monsters have reached it
     // Whether monsters have reached it, so that no save can be loaded. If so, a message box tells the player.
     bool RefuseUnderAttack() const;
+    // The same for buttons and keys that are pressed in the middle of a fight: a word pops over the attacked place.
+    bool RefuseInPassing() const;
 
     void ReadData(const Json& details) override;
 
 private:
+    FormationSlot* FindSlotUnderAttack() const; // monsters have reached it, or null
     Ref<FormationSaveV2Def> MakeSave(
         std::int32_t favorite, std::string_view name, bool useCurrentSpecs, bool saveFeats) const;
     Choices CurrentSpecializations() const;

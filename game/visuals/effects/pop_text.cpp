@@ -117,6 +117,8 @@ Color PopText::GetTextTintColor(
         return source.IsOnMonsterSide() ? BattleText::Taken : BattleText::Healing;
     case PopTextCategory::Healing:
         return BattleText::Healing;
+    case PopTextCategory::Refusal:
+        return BattleText::Taken;
     case PopTextCategory::CritDamage:
     case PopTextCategory::NormalDamage:
         break;

@@ -13,7 +13,7 @@ class DropShadowText;
 namespace game
 {
 
-enum class PopTextCategory { None, Taunt, Evade, Immune, Miss, Dodge, CritDamage, NormalDamage, Healing };
+enum class PopTextCategory { None, Taunt, Evade, Immune, Miss, Dodge, Refusal, CritDamage, NormalDamage, Healing };
 
 enum class PopTextStyle { Normal, Crit };
 

@@ -40,6 +40,7 @@
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/battle/call_monster.h"
 
 #include <gmock/gmock.h>
 
@@ -302,6 +303,14 @@ TEST_F(BottomBarOnScreen, StaysInReachWhileTheAreaChanges)
         EXPECT_TRUE(isInReach()) << "after " << seconds << " seconds";
     }
     EXPECT_FALSE(battle.Transitioning());
+}
+
+TEST_F(BottomBarOnScreen, SaysWhyTheFormationStaysUnderAttack)
+{
+    CallMonster(Party(), {.Health = 1e9, .At = {0, 500}}); // behind the heroes
+    Bar().GetFormationSaveMenu().ClearFormation();
+    EXPECT_TRUE(GetHero(1001).Slot());
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Under attack!"));
 }
 
 TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
