@@ -117,6 +117,10 @@ TEST_F(DemoBonuses, OrlosItemGivesAllHeroesHealth)
         "legendary_details": {"legendary_items": {"1003": {"1": {"level": 1, "effect_id": 5}}}}})";
     Begin(start);
     const double together = GetHero(hedda).MaxHealth();
+    GetHero(orlo).KillHero(false, nullptr);
+    EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth() * 1.1);
+    GetHero(orlo).RestoreHealth(false);
+    EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth());
     GetHero(orlo).Slot()->Init(nullptr);
     EXPECT_DOUBLE_EQ(together, GetHero(hedda).MaxHealth() * 1.1);
 }
