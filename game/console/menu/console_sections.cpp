@@ -201,9 +201,14 @@ void ConsoleSections::GoOn(bool down)
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     if (!gamepads.SelectedElement() && SelectInView(down))
         return;
+    const float from = list->GetScrollPercent();
     list->ScrollPixelAmount(down ? step : -step, true);
-    if (!IsInView(gamepads.SelectedElement()) && !SelectInView(down))
-        gamepads.DeselectElement();
+    if (IsInView(gamepads.SelectedElement()) || SelectInView(down))
+        return;
+    gamepads.DeselectElement();
+    const float to = list->GetScrollPercent();
+    list->SetScrollPercent(from, true);
+    list->SetScrollPercent(to, false);
 }
 
 bool ConsoleSections::SelectInView(bool first)

@@ -28,6 +28,7 @@ public:
     bool StopsAtSections = false; // the stick shows the next section at once, beyond the last row of one
     // Without a selection the one where the stick goes on; none after free scrolling.
     ConsoleSection* SelectedSection() const;
+    ConsoleSection* Destination() const { return next ? next.Get() : SelectedSection(); } // also while it scrolls there
     void CenterSelection(bool instant); // as far as the view needn't leave its section for that
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 

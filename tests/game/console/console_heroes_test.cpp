@@ -137,6 +137,7 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Play(1);
     EXPECT_EQ(SelectedName(), "") << "it opens at the hero";
     Push({0, -1});
+    Play(0.5f); // the page glides there
     ASSERT_TRUE(Selected<ConsoleHeroFeatItem>());
     const std::string closed = ShownTexts(*Selected<ConsoleHeroFeatItem>());
     Press(GamepadButton::A);
@@ -151,10 +152,9 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Press(GamepadButton::Y);
     Play(0.5f);
     EXPECT_EQ(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "Y shows the card, and swaps nobody";
-    for (std::int32_t i = 0; i < 4; ++i) {
+    while (Selected<ConsoleHeroFeatItem>())
         Push({0, 1});
-        Play(0.3f);
-    }
+    Play(0.5f);
     Press(GamepadButton::Y);
     Play(1);
     EXPECT_NE(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "above the feats it swaps the hero";

@@ -44,6 +44,7 @@ ConsoleModalValdrunPanel::ConsoleModalValdrunPanel(ConsoleModalMenuDialog& menu)
           New<ConsoleValdrunInfoUpgradePanel>(), New<ConsoleValdrunInfoBiographyPanel>()}
 {
     addChild(sections);
+    sections->StopsAtSections = true;
     feats->OnChanged = Bind<&ConsoleModalValdrunPanel::Refresh>(this);
 }
 
@@ -121,6 +122,7 @@ void ConsoleModalValdrunPanel::RowSelected(std::int32_t row)
 void ConsoleModalValdrunPanel::ShowHero(Hero& shown)
 {
     hero = &shown;
+    isBelowFacts = false;
     std::vector<Ref<ConsoleSection>> all{stats};
     if (ConsoleValdrunInfoFeatPanel::IsFor(*hero))
         all.emplace_back(feats);
@@ -182,14 +184,9 @@ bool ConsoleModalValdrunPanel::ContentAxis(engine::GamepadAxis axis, engine::Gam
         sections->ScrollTo(*stats, false); // the right stick may have scrolled
         return true;
     }
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    engine::IGamepadElement* const before = gamepads.SelectedElement();
     const bool isUsed = sections->OnAxis(axis, mode, stick);
-    if (isStep && stick.y > 0 && before && gamepads.SelectedElement() == before) {
-        isBelowFacts = false;
-        gamepads.DeselectElement();
-        sections->ScrollTo(*stats, false);
-    }
+    if (isStep)
+        isBelowFacts = sections->Destination() != stats;
     return isUsed;
 }
 
