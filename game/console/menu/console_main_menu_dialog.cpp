@@ -297,11 +297,8 @@ void ConsoleMainMenuDialog::ResolutionChanged(std::int32_t width, std::int32_t h
 
 engine::GamepadElements ConsoleMainMenuDialog::GetAllGamepadElements() const
 {
-    if (page == Page::News) {
-        engine::GamepadElements all = engine::GamepadManager::Instance().GetAllChildrenElements(*news);
-        all.insert(all.begin(), entries.begin(), entries.end());
-        return all;
-    }
+    if (page == Page::News) // LB and RB turn the news
+        return {entries.begin(), entries.end()};
     const std::vector<engine::Drawable*> shown = settings->ShownRows(); // one: all settings
     return engine::GamepadManager::Instance().GetAllChildrenElements(
         page == Page::Settings && !shown.empty() ? *shown.front() : *pageLayer);
