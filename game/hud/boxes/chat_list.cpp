@@ -2,7 +2,6 @@
 
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/hud/boxes/chat_message_item.h"
 #include "game/server/chat_message_def.h"
@@ -22,10 +21,6 @@ ChatList::ChatList(std::int32_t maskLayer)
     : background(engine::AddPanel(*this, "BGThin")),
       window(New<Window>(maskLayer))
 {
-    window->GetScrollBar().Init({.arrow = "Chat_ScrollButton",
-        .track = "ScrollBG",
-        .scroller = "Button_TinyDarkGray",
-        .iconOnScroller = "Icon_ScrollBar"});
     window->DisplayItemSource = Bind<&ChatList::MakeRow>(this);
     addChild(window);
 }

@@ -38,7 +38,7 @@ TrackListScrollView::TrackListScrollView(std::string_view called, Order order)
       background(engine::AddBox(*this, {}, JukeBox::BoxColor)),
       window(New<Window>(engine::ScrollWindowLook{.maskLayer = 31}))
 {
-    window->GetScrollBar().Init({.arrow = "Chat_ScrollButton", .track = "ScrollBG", .scroller = "Button_TinyDarkGray"});
+    window->GetScrollBar().SetScrollerIcon("");
     window->DisplayItemSource = Bind<&TrackListScrollView::MakeRow>(this);
     window->DisplayItemReturn = Bind<&TrackListScrollView::ReturnRow>(this);
     addChild(window);

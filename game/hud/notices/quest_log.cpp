@@ -88,7 +88,7 @@ QuestLog::QuestLog(bool showTitle, Callback<void()> closed, std::int32_t scrollM
         popIcon->SetMouseEnabled(false);
     }
     rows = New<Window>(engine::ScrollWindowLook{.maskLayer = scrollMaskLayer, .consoleShowWhenStill = true});
-    rows->GetScrollBar().Init({.arrow = "Chat_ScrollButton", .track = "ScrollBG", .scroller = "Button_TinyDarkGray"});
+    rows->GetScrollBar().SetScrollerIcon("");
     rows->DisplayItemSource = Bind<&QuestLog::MakeRow>(this);
     rows->DisplayItemReturn = Bind<&QuestLog::ReturnRow>(this);
     contents->addChild(rows);
