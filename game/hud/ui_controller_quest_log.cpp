@@ -20,7 +20,8 @@ namespace
 {
 
 // On a screen 1080 high
-constexpr float logWidth = 390, consoleLogWidth = 370, logHeight = 470, tabSize = 42;
+constexpr float logWidth = 390, logHeight = 470, tabSize = 42;
+constexpr float consoleLogWidth = 370, consoleLogHeight = 440; // ends above the menu
 
 constexpr float mostOfTab = 0.8f; // that the star fills
 
@@ -116,13 +117,14 @@ void UIController::LayoutQuestLog(float scale)
     }
     const auto right = static_cast<float>(width);
     const float size = Whole(tabSize * scale);
-    questLog->Layout(static_cast<std::int32_t>((engine::IsConsole() ? consoleLogWidth : logWidth) * scale),
-        static_cast<std::int32_t>(logHeight * scale), true);
+    const bool isConsole = engine::IsConsole();
+    questLog->Layout(static_cast<std::int32_t>((isConsole ? consoleLogWidth : logWidth) * scale),
+        static_cast<std::int32_t>((isConsole ? consoleLogHeight : logHeight) * scale), true);
     questLogTab->SetWidth(size);
     questLogTab->SetHeight(size);
     questLogIcon->SetScale(std::min(0.75f * scale, mostOfTab * size / std::max(1.f, questLogIcon->OriginalWidth())));
     const Vector2 aroundIcon = (Vector2{size, size} - questLogIcon->Size()) / 2;
-    if (!engine::IsConsole()) {
+    if (!isConsole) {
         questLog->SetPosition({questLogMinimized ? right : right - questLog->Width(),
             (static_cast<float>(height) - logHeight * scale) / 2});
         questLogTab->SetRotation(90);
@@ -138,8 +140,8 @@ void UIController::LayoutQuestLog(float scale)
     questLogIcon->SetPosition(aroundIcon - Vector2{0, 1});
     questLog->SetX(safeRight - questLog->Width());
     questLog->SetY(questLogTab->Y() + size - (questLogMinimized ? questLog->Height() : 0));
-    questLogMask->Sprite().SetAsBox(
-        static_cast<std::int32_t>(consoleLogWidth * scale), static_cast<std::int32_t>(logHeight * scale), Color::Clear);
+    questLogMask->Sprite().SetAsBox(static_cast<std::int32_t>(consoleLogWidth * scale),
+        static_cast<std::int32_t>(consoleLogHeight * scale), Color::Clear);
     questLogMask->SetPosition({questLog->X(), questLogTab->Y() + size});
 }
 
