@@ -158,12 +158,20 @@ bool ConsoleSections::LeaveSection(bool down)
         list->ScrollPixelAmount(std::int32_t(down ? hidden : -hidden), false);
         return true;
     }
-    if (down ? here + 1 == sections.end() : here == sections.begin())
-        return !selected;
+    // Past those that show at the end of the column already, without anything to select.
+    const float from = std::round(list->GetScrollPercent() * ScrollRange());
+    auto there = here;
+    float place = 0;
+    do {
+        if (down ? there + 1 == sections.end() : there == sections.begin())
+            return !selected;
+        there += down ? 1 : -1;
+        place = std::clamp(list->ScrollPane().GetItemScrollPercent(*there, down), 0.f, 1.f);
+    } while (std::round(place * ScrollRange()) == from && gamepads.GetAllChildrenElements(**there).empty());
     gamepads.DeselectElement();
-    next = down ? *(here + 1) : *(here - 1);
+    next = *there;
     comesFromBelow = !down;
-    list->ScrollPane().ScrollToPercent(list->ScrollPane().GetItemScrollPercent(next, down));
+    list->ScrollPane().ScrollToPercent(place);
     return true;
 }
 
@@ -171,8 +179,8 @@ bool ConsoleSections::LeaveSection(bool down)
 float ConsoleSections::HiddenPart(ConsoleSection& section, bool below) const
 {
     const auto* const entry = list->ScrollPane().FindItem(&section);
-    const float top = list->ScrollPane().CurrentScrollAmount(),
-                bottom = top + float(list->ScrollPane().VisibleHeight());
+    const float top = list->GetScrollPercent() * ScrollRange(); // where it scrolls to
+    const float bottom = top + float(list->ScrollPane().VisibleHeight());
     return !entry ? 0 : std::min<float>(step, below ? entry->Y() + entry->Height() - bottom : top - entry->Y());
 }
 
@@ -201,11 +209,13 @@ void ConsoleSections::GoOn(bool down)
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     if (!gamepads.SelectedElement() && SelectInView(down))
         return;
-    const float from = list->GetScrollPercent();
+    const float from = list->ScrollPane().CurrentScrollAmount() / std::max(1.f, ScrollRange());
     list->ScrollPixelAmount(down ? step : -step, true);
-    if (IsInView(gamepads.SelectedElement()) || SelectInView(down))
-        return;
-    gamepads.DeselectElement();
+    if (!IsInView(gamepads.SelectedElement())) {
+        if (SelectInView(down))
+            return;
+        gamepads.DeselectElement();
+    }
     const float to = list->GetScrollPercent();
     list->SetScrollPercent(from, true);
     list->SetScrollPercent(to, false);

@@ -38,6 +38,7 @@ private:
     void FillList();
     void Measure();
     bool LeaveSection(bool down); // whether it was at its end
+    float ScrollRange() const { return float(list->ScrollPane().GetScrollHeight()); }
     float HiddenPart(ConsoleSection& section, bool below) const;
     void Arrived();
     bool IsInView(engine::IGamepadElement* element) const;
