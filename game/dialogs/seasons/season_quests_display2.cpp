@@ -10,7 +10,6 @@
 #include "game/dialogs/seasons/season_quest_item.h"
 #include "game/dialogs/seasons/season_quests_header.h"
 #include "game/game_text.h"
-#include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -33,8 +32,6 @@ SeasonQuestsDisplay2::SeasonQuestsDisplay2()
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
     addChild(header);
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
-    if (engine::IsConsole())
-        list->ScrollPane().OnScroll.Add(Bind<&SeasonQuestsDisplay2::Scrolled>(this));
     addChild(list);
     noQuests = engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = SeasonColors::Pale});
 }
@@ -134,11 +131,6 @@ void SeasonQuestsDisplay2::UpdateTimes()
     LayoutHeader();
     for (SeasonQuestItem* const item : list->ShownRows())
         item->UpdateTimeLeft();
-}
-
-void SeasonQuestsDisplay2::Scrolled()
-{
-    TrackChallengeToggle::RepositionTooltip();
 }
 
 float SeasonQuestsDisplay2::ScrollPercent() const

@@ -41,7 +41,6 @@ private:
     void Fill();
     void FillRow(SeasonQuestItem& item, const Row& row);
     void ShowReasonForNone();
-    void Scrolled();
     bool HasColumns() const; // rows in pairs, whose rewards the header tells
 
     Ref<SeasonQuestsHeader> header;
