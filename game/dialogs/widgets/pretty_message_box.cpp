@@ -77,11 +77,6 @@ void PrettyMessageBox::CheckboxClicked()
     checkboxCallback(checkbox->Selected());
 }
 
-engine::GamepadElements PrettyMessageBox::GetAllGamepadElements() const
-{
-    return engine::IsConsole() ? engine::GamepadElements() : MessageDialog::GetAllGamepadElements();
-}
-
 bool PrettyMessageBox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (checkbox && checkbox->Visible() && checkbox->OnGamepadButton(button, mode))

@@ -15,7 +15,7 @@ public:
     void Show(std::string_view message, std::string_view okText, std::string_view closeText,
         Callback<void(bool ok)> answered, const PrettyBoxOptions& options);
     void Leave() override { Answer(false); }
-    engine::GamepadElements GetAllGamepadElements() const override; // none on consoles: its buttons show theirs
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; } // A and B answer
     // A box without a close button can't be closed by the gamepad.
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
