@@ -1,3 +1,4 @@
+#include "game/battle/ostvars_game_screen.h"
 #include "game/effects/heroes/vosmari/vosmari_hordes_person_handler.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -69,6 +70,17 @@ TEST_F(Vosmari, SummonsTentacles)
 TEST_F(UnseenVosmari, SummonsTentacles)
 {
     SummonTentacles();
+}
+
+TEST_F(Vosmari, DarkensTheFieldSlowly)
+{
+    Come({900, 450});
+    const engine::Drawable& layer = Party().Controller()->GameScreen().GooberLayer();
+    Strike(93262, 0);
+    for (int i = 0; i < 60 && layer.NumChildren() == 0; ++i)
+        Run(0.1);
+    ASSERT_GT(layer.NumChildren(), 0);
+    EXPECT_EQ(layer.GetAllChildren().front()->Alpha(), 0);
 }
 
 TEST_F(Vosmari, CollectsCoinsForTheWeakest)

@@ -90,6 +90,7 @@ void FormationCharacterAnimationVosmariUltimate::Darken()
     darkness->SetPosition({-25, -25}); // also when the screen shakes
     screen.GooberLayer().addChildAt(darkness, 0);
     fading.Init(Bind<&engine::Drawable::SetAlpha>(darkness.Get()), SimpleTween::EaseLinear, 0, dark, fadeTime);
+    fading.ForceUpdateCall(); // a new box is opaque
     fading.OnFinish = nullptr; // of the last run
 }
 
