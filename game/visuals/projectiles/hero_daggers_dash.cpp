@@ -42,6 +42,7 @@ void DobrekUnchained::GoToTarget(engine::SimpleTween::TweenFunction)
     projectileGraphic->SetSequence(3);
     projectileGraphic->gotoAndPlay(1);
     moveTween.Init(Bind<&DobrekUnchained::Descend>(this), engine::SimpleTween::QuadEaseIn, 0, 1, 0.5f);
+    moveTween.ForceUpdateCall();
     moveTween.OnFinish = Bind<&DobrekUnchained::StartDash>(this);
 }
 

@@ -83,11 +83,11 @@ void FormationCharacterAnimationHazzlebyUltimate::Release()
     for (std::size_t i = 0; i < friendCount; ++i) {
         const float x = field.x - field.width * engine::Utils::RandomFloat() - reach;
         const float y = field.y + field.height * engine::Utils::RandomFloat();
-        friends.push_back({{x, y}, engine::Utils::RandomFloatInRange(least, most), MakeNode()});
+        friends.push_back({{x, y}, engine::Utils::RandomFloatInRange(least, most), MakeNode({x, y})});
     }
 }
 
-Ref<engine::Drawable> FormationCharacterAnimationHazzlebyUltimate::MakeNode() const
+Ref<engine::Drawable> FormationCharacterAnimationHazzlebyUltimate::MakeNode(Vector2 place) const
 {
     const OstvarsGameController& party = character->GameController();
     if (party.GameInstance().IsHeadless())
@@ -96,6 +96,7 @@ Ref<engine::Drawable> FormationCharacterAnimationHazzlebyUltimate::MakeNode() co
     const auto animal = New<Animal>(SafeRead::Int(Data(), "forest_friends_combined_id"_sym,
                                         engine::Utils::GetRandomElement(kinds, engine::LooksRandom())),
         Data().Has("forest_friends_combined_id"_sym));
+    animal->SetXYUnrounded(place);
     party.GameScreen().CharacterLayer().addChild(animal);
     return animal;
 }

@@ -30,7 +30,7 @@ private:
 
     const Json& Data() const;
     void Release();
-    Ref<engine::Drawable> MakeNode() const;
+    Ref<engine::Drawable> MakeNode(Vector2 place) const;
     void Update(float elapsed);
     Vector2 PlaceOf(const Friend&, float time) const;
     TargetInfo* FindTarget(Vector2 from, Vector2 to) const; // or none

@@ -226,6 +226,7 @@ ThoskSoundWave::ThoskSoundWave(HeroAttackInstance& attack, Vector2 start, Quad d
         return;
     node = New<Drawable>(waveGraphic);
     node->SetMouseEnabled(false);
+    node->SetXYUnrounded(start);
     Show(*node, Party().GameScreen().CharacterLayer());
 }
 
