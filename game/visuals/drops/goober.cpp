@@ -86,7 +86,6 @@ void Goober::Init(GooberManager& by, Ref<GooberData> of, Vector2 place, float de
     SetXYUnrounded(place.x, place.y + LooksPart() * 60 - 20);
     const bool headless = IsHeadless();
     if (!headless) {
-        popScale = 0.5f;
         SetScale(1);
         SetAlpha(1);
         pickupGraphic->RemoveFromParent();
@@ -279,6 +278,7 @@ void Goober::Flash()
         ++ShownEffects::Instance().Flashes;
     flashTween.Init(Bind(flash.Get(), [node = flash.Get()](float alpha) { node->SetAlpha(alpha); }),
         SimpleTween::QuadEaseOut, 0, 1, 0.5f);
+    flashTween.ForceUpdateCall(); // the last flash has left it bright
     flashTween.OnFinish = Bind(flash.Get(), [node = flash.Get()] {
         node->RemoveFromParent();
         --ShownEffects::Instance().Flashes;
@@ -296,7 +296,9 @@ void Goober::PickupGraphicLoaded()
         return;
     }
     constexpr float fullTurn = 6.2831853f;
+    popScale = data->PickupPopScaleStart;
     turnTween.Init(Bind<&Goober::Turn>(this), SimpleTween::EaseLinear, 0, data->FlipCount * fullTurn, data->FlipTime);
+    turnTween.ForceUpdateCall();
     turnTween.OnFinish = Bind<&Goober::Finish>(this);
     scaleTween.Init(Bind(this, [this](float to) { popScale = to; }), SimpleTween::QuadEaseOut,
         data->PickupPopScaleStart, data->PickupPopScaleEnd, data->FlipTime / 2);
