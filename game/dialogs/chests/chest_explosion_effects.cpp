@@ -132,6 +132,7 @@ void ChestExplosionEffects::AtBrightest()
 {
     chest->addChild(haze);
     hazeFade.Init(Bind<&Drawable::SetAlpha>(haze), SimpleTween::QuadEaseOut, 0.5f, 0, hazeTime);
+    hazeFade.ForceUpdateCall();
     hazeFade.OnFinish = Bind<&ChestExplosionEffects::HazeGone>(this);
     growth.Init(Bind<&ChestExplosionEffects::SetStars>(this), SimpleTween::EaseLinear, 1, 0, shrinkTime);
     growth.OnFinish = Bind<&ChestExplosionEffects::StarsGone>(this);

@@ -84,6 +84,7 @@ void AreaLevelBarMarker::Pulse()
         return;
     pulse.Init(Bind(this, [this](float phase) { glow->SetAlpha(std::sin(phase)); }), engine::SimpleTween::QuadEaseIn, 0,
         std::numbers::pi_v<float>, pulseTime);
+    pulse.ForceUpdateCall();
     pulse.OnFinish = Bind<&AreaLevelBarMarker::Pulse>(this);
 }
 

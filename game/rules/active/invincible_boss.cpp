@@ -136,6 +136,7 @@ void InvincibleBoss::Pulse()
 {
     pulseTween.Init(Bind(this, [this](float value) { sleep->SetAlpha(std::sin(value)); }),
         engine::SimpleTween::EaseLinear, 0, std::numbers::pi_v<float>, pulseTime);
+    pulseTween.ForceUpdateCall();
     pulseTween.OnFinish = Bind<&InvincibleBoss::Pulse>(this);
 }
 

@@ -83,6 +83,7 @@ void BlurLine::Flash(float in, float up, float out)
 {
     upTimer.Stop();
     fadeTween.Init(Bind<&BlurLine::SetStripAlpha>(this), SimpleTween::EaseLinear, 0, 1, in);
+    fadeTween.ForceUpdateCall();
     fadeTween.OnFinish = Bind(this, [this, up, out] { upTimer.Start(up, Bind(this, [this, out] { FadeOut(out); })); });
 }
 

@@ -99,6 +99,7 @@ void SegmentedLine::TweenAlpha(float from, float to, float seconds)
 {
     holdTimer.Stop();
     alphaTween.Init(Bind<&SegmentedLine::LineAlpha>(this), engine::SimpleTween::EaseLinear, from, to, seconds);
+    alphaTween.ForceUpdateCall();
     alphaTween.OnFinish = nullptr;
 }
 
