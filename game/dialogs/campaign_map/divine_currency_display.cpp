@@ -59,31 +59,49 @@ DivineCurrencyDisplay::DivineCurrencyDisplay(std::string_view frameGraphic)
     Layout();
 }
 
-void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const SpecialEventHandler* event)
+void DivineCurrencyDisplay::Init(const ResetCurrencyDef* toShow, const SpecialEventHandler* event)
 {
-    if (currency) {
-        const std::string held = engine::Utils::FormatBigNumber(currency->CurrentAmount);
+    if (toShow) {
+        currency = toShow;
         icon->SetGraphicByID(currency->GraphicID);
-        engine::ChangeText(*amount, base::Concat("x", held));
-        if (!currency->Effects.empty())
-            engine::ChangeText(*bonus,
-                !RaisesDamage(*currency) ? base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold"))
-                                         : base::Replace(game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
-                                               "0%", base::Concat(held, "%")));
+        ShowAmount();
     }
     if (tokens)
         removeChild(std::exchange(tokens, nullptr));
     listen.Clear();
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    // The blessings may lie over the display, and spend or convert what it shows.
+    listen(events.ResetCurrencyConverted, Bind<&DivineCurrencyDisplay::AmountChanged>(this));
+    listen(events.ResetUpgradePurchased, Bind<&DivineCurrencyDisplay::AmountChanged>(this));
+    listen(events.ResetUpgradesReset, Bind<&DivineCurrencyDisplay::AmountChanged>(this));
     if (event && event->EventToken) {
         tokens = New<CurrencyBox>();
         tokens->Init(
             event->EventToken->MiniGraphicID, event->EventToken->DisplayCount(), event->EventToken->NameOfCount());
         addChild(tokens);
         tokensOf = event;
-        UserEventDispatcher& events = UserData::Instance().EventDispatcher();
         listen(events.EventTokensChanged, Bind<&DivineCurrencyDisplay::TokensChanged>(this));
         listen(events.EventDisplayTokensChanged, Bind<&DivineCurrencyDisplay::TokensChanged>(this)); // one arrived
     }
+    Layout();
+}
+
+void DivineCurrencyDisplay::ShowAmount()
+{
+    const std::string held = engine::Utils::FormatBigNumber(currency->CurrentAmount);
+    engine::ChangeText(*amount, base::Concat("x", held));
+    if (!currency->Effects.empty())
+        engine::ChangeText(*bonus,
+            !RaisesDamage(*currency) ? base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold"))
+                                     : base::Replace(game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
+                                           "0%", base::Concat(held, "%")));
+}
+
+void DivineCurrencyDisplay::AmountChanged()
+{
+    if (!currency)
+        return;
+    ShowAmount();
     Layout();
 }
 

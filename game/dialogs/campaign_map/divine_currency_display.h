@@ -30,6 +30,8 @@ public:
     const std::int32_t FixedHeight;
 
 private:
+    void ShowAmount();
+    void AmountChanged();
     void PlaceTokens();
     void TokensChanged();
 
@@ -42,7 +44,8 @@ private:
     Ref<engine::Drawable> bonus;
     Ref<CurrencyBox> tokens; // while there is an event with some
     Weak<const SpecialEventHandler> tokensOf;
-    base::Subscriptions listen; // while there are tokens
+    const ResetCurrencyDef* currency = nullptr;
+    base::Subscriptions listen;
     float height = 0;
 };
 

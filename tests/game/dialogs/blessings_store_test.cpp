@@ -9,12 +9,14 @@
 #include "game/dialogs/blessings/blessing_convert_panel.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
 #include "game/dialogs/blessings/favor_deals.h"
+#include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -119,6 +121,17 @@ TEST_F(BlessingsStore, ConvertsWhatItIsHeldOpenFor)
     Click("Yes");
     Wait();
     EXPECT_TRUE(store.AllowClose);
+}
+
+TEST_F(BlessingsStore, UpdatesTheFavorShownBelowIt)
+{
+    const auto onMap = New<DivineCurrencyDisplay>();
+    onMap->Init(&wicks, nullptr);
+    user.ResetUpgradeHandler().PurchaseResetUpgrade(soup);
+    EXPECT_THAT(ShownTexts(*onMap), testing::HasSubstr("x990"));
+    user.ResetCurrencyHandler().ConvertResetCurrency(buckles.ID, wicks.ID, {});
+    Wait();
+    EXPECT_THAT(ShownTexts(*onMap), testing::HasSubstr("x1,034"));
 }
 
 // The account was read anew, and the server has converted it meanwhile.
