@@ -33,7 +33,7 @@ def vest(cloth, lining, more=''):
 
 
 def mitten(cloth, cuff, more=''):
-    return f'<path blob="14,22 20,6 36,5 44,17 44,43! 16,43!" fill="{cloth}"/><path limb="43,35,6 54,21,5.500" fill="{cloth}"/>{more}<path blob="12,42! 48,42! 50,59! 10,59!" fill="{cuff}"/>'
+    return f'<path blob="14,22 20,6 36,5 44,17 44,43! 16,43!" fill="{cloth}"/>{more}<path limb="43,35,6 54,21,5.500" fill="{cloth}"/><path blob="12,42! 48,42! 50,59! 10,59!" fill="{cuff}"/>'
 
 
 def glove(cloth, cuff, tips='', more=''):
