@@ -17,7 +17,7 @@ class TrialsSimpleBorder;
 class TrialsDayGoalItem : public engine::Drawable
 {
 public:
-    static constexpr Vector2 TileSize{36, 42};
+    static constexpr Vector2 TileSize{34, 42};
 
     TrialsDayGoalItem();
     void Init(std::int32_t day, std::int32_t today, std::int32_t bonus, bool completed); // days count from 1

@@ -17,7 +17,7 @@ namespace game
 namespace
 {
 
-constexpr float edge = 12, dayGap = 3, doneSize = 18;
+constexpr float edge = 12, dayGap = 2, doneSize = 18;
 constexpr float totalHeight = 42;
 
 }
@@ -27,6 +27,7 @@ TrialsDPSBreakdown::TrialsDPSBreakdown()
       errandHeading(TrialsLook::AddHeading(*this, game::Text("trials_complete_for_dps"_sym))),
       errand(engine::AddLabel(*this, "", "Verdana12", {.align = "center", .color = TrialsLook::Sky})),
       errandDone(engine::AddIcon(*this, "Icon_QuestCompleteArrow", {doneSize, doneSize})),
+      daysTitle(engine::AddLabel(*this, game::Text("day"_sym, "Day"), "Zhavarr14", {.color = Color::White})),
       dailyTotal(engine::AddLabel(*this, "", "Verdana12", {.color = TrialsLook::Sky})),
       line(engine::AddBox(*this, {}, Color::White)),
       damageHeading(TrialsLook::AddHeading(*this, game::Text("trials_earn_damage_dps"_sym))),
@@ -86,14 +87,15 @@ void TrialsDPSBreakdown::Layout(std::int32_t wide)
     errand->SetTextAreaWidth(inner - 40);
     line->Sprite().SetAsBox(std::int32_t(inner) - 24, 1, Color{1, 1, 1, 0.15f});
     const float weekWidth = float(days.size()) * (TrialsDayGoalItem::TileSize.x + dayGap) - dayGap;
-    const engine::Arrangement upper = engine::Column(
-        6, {errandHeading, errand, engine::Space({weekWidth, TrialsDayGoalItem::TileSize.y})}, engine::Across::Middle);
+    const engine::Arrangement week
+        = engine::Row(6, {daysTitle, engine::Space({weekWidth, TrialsDayGoalItem::TileSize.y})});
+    const engine::Arrangement upper = engine::Column(6, {errandHeading, errand, week}, engine::Across::Middle);
     float y = edge;
     upper.PlaceAt({std::floor((float(width) - upper.Size().x) / 2), y});
     const float endOfErrand = errand->X() + std::ceil((errand->TextAreaWidth() + errand->TextWidth()) / 2);
     errandDone->SetPosition({endOfErrand + 4, errand->Y() + std::floor((errand->TextHeight() - doneSize) / 2)});
     y += upper.Size().y;
-    float x = std::floor((float(width) - weekWidth) / 2);
+    float x = std::floor((float(width) + week.Size().x) / 2 - weekWidth);
     for (const Ref<TrialsDayGoalItem>& day : days) {
         day->SetPosition({x, y - TrialsDayGoalItem::TileSize.y});
         x += TrialsDayGoalItem::TileSize.x + dayGap;

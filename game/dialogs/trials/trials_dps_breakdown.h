@@ -28,6 +28,7 @@ private:
     Ref<engine::Drawable> errandHeading;
     Ref<engine::Drawable> errand;
     Ref<engine::UniformScaledGraphic> errandDone;
+    Ref<engine::Drawable> daysTitle;
     std::vector<Ref<TrialsDayGoalItem>> days;
     Ref<engine::Drawable> dailyTotal;
     Ref<engine::Drawable> line;
