@@ -45,7 +45,7 @@ CustomMessageDialog::CustomMessageDialog(engine::Drawable* parentClip)
 
 void CustomMessageDialog::Show(OstvarsGameController* of, LayoutDef& layout, Callback<void()> whenClosed)
 {
-    ++showings;
+    ++panel->Showings;
     controller = of;
     closed = std::move(whenClosed);
     pausesParty
@@ -166,8 +166,8 @@ void CustomMessageDialog::ShowHero(std::int32_t id)
 void CustomMessageDialog::Load(std::string_view name)
 {
     UserData::Instance().DynamicDialogHandler().LoadDynamicDialog(
-        name, Bind(this, [this, showing = showings](LayoutDef& layout) {
-            if (showing == showings && Active() && !IsHiding())
+        name, Bind(this, [this, showing = panel->Showings](LayoutDef& layout) {
+            if (showing == panel->Showings && Active() && !IsHiding())
                 DialogDataLoaded(layout);
         }));
 }

@@ -37,7 +37,6 @@ private:
     Callback<void()> closed;
     bool pausesParty = false;
     bool isPaused = false;
-    std::int32_t showings = 0; // a layout that comes after its dialog has closed isn't shown
 };
 
 }

@@ -120,8 +120,8 @@ void DynamicLayoutElement::HandleActions(const std::vector<Ref<LayoutElementActi
 {
     for (const auto all = actions; const Ref<LayoutElementActionData>& action : all)
         if (action->Delay > 0)
-            delayedAction.Start(action->Delay, Bind(this, [this, action, layout = Ref(panel.Layout())] {
-                if (panel.Layout() == layout) // and not another one meanwhile
+            delayedAction.Start(action->Delay, Bind(this, [this, action, showing = panel.Showings] {
+                if (panel.Showings == showing)
                     panel.ActionHandler(*action);
             }));
         else

@@ -20,6 +20,7 @@ public:
     LayoutDef* Layout() const { return layout; }
     QuellaneGameInstance* GameInstance() const { return party; }
     Callback<void(LayoutElementActionData&)> ActionHandler; // does what buttons and countdowns ask for
+    std::int32_t Showings = 0; // of the dialog: what an earlier one still waits for is dropped
 
 private:
     Ref<DynamicLayoutElement> root;

@@ -68,6 +68,21 @@ TEST_F(CustomMessage, ForgetsWhatTheLastOneWaitedFor)
     EXPECT_EQ(listener->Take(), "");
 }
 
+TEST_F(CustomMessage, ActsLaterAlthoughAnotherPageHasCome)
+{
+    const tests::ServerAnswers server([](std::string_view) {
+        return R"({"success": true, "dialog_data":
+            {"width": 400, "height": 200, "elements": [{"type": "text", "text": "Thank you"}]}})";
+    });
+    Open(R"({"type": "button", "text": "Send", "actions":
+        [{"action": "close", "delay": 3}, {"action": "show_dynamic_dialog", "params": {"dialog": "thanks"}}]})");
+    FindButton(*root, "Send")->Clicked();
+    server.Await([] { Play(0.1f); });
+    EXPECT_TRUE(IsOpen("Thank you"));
+    Play(4);
+    EXPECT_EQ(listener->Take(), "confirmed ");
+}
+
 TEST_F(CustomMessage, OpensNothingWhenTheServerSendsNoPage)
 {
     std::string answer = R"({"success": true})";
