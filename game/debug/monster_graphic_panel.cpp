@@ -43,7 +43,6 @@ MonsterGraphicPanel::MonsterGraphicPanel(OstvarsGameController& controller)
 {
     background->SetAlpha(0.3f);
     background->SetMouseEnabled(false);
-    addChild(shooting);
     attackParams->SetText("Shoot frame:\nOffset (x,y):", "Verdana12", "left", 1.8f);
     shootFrame->Layout(22, 22);
     shootOffset->Layout(64, 22);
@@ -56,6 +55,7 @@ MonsterGraphicPanel::MonsterGraphicPanel(OstvarsGameController& controller)
     AddAction("attack", Bind<&MonsterGraphicPanel::Attack>(this));
     AddAction("hit", Bind<&MonsterGraphicPanel::Hit>(this));
     AddAction("stop", Bind<&MonsterGraphicPanel::Stand>(this));
+    addChild(shooting); // large monsters reach over it
 }
 
 void MonsterGraphicPanel::AddAction(std::string_view label, Callback<void()> chosen)
