@@ -19,6 +19,7 @@
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_special_events.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/widgets/ui_constants.h"
 
@@ -159,7 +160,7 @@ void InventoryItem::Init(OstvarsGameController* of, const InventoryItemData& sho
     data = shown;
     ShowTooltipOverride = nullptr;
     if (data->Type == Type::CorruptedGem)
-        data->Amount = double(CorruptedGemInfo::EventIndependent().InventoryCount());
+        data->Amount = double(UserData::Instance().SpecialEvents().GetCorruptedGemDisplayAmount());
     else if (data->Type == Type::Buff)
         data->Amount = data->BuffDef->InventoryAmount();
     icon->Clear();
@@ -429,7 +430,7 @@ void InventoryItem::GemsChanged()
 void InventoryItem::CorruptedGemsChanged()
 {
     if (data && data->Type == Type::CorruptedGem)
-        SetAmount(double(CorruptedGemInfo::EventIndependent().InventoryCount()));
+        SetAmount(double(UserData::Instance().SpecialEvents().GetCorruptedGemDisplayAmount()));
 }
 
 }
