@@ -65,8 +65,10 @@ ChallengeListItem::ChallengeListItem()
     addChild(progress);
     trackToggle->SetScale(0.7f);
     addChild(trackToggle);
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         trackAllButton->SetConsoleButton(engine::GamepadButton::A);
+        trackAllButton->OnGamepadSelectionChanged(false); // its prompt comes with the selection
+    }
     weekTime->Events().Activated.Add(Bind<&ChallengeListItem::StartWeekTimer>(this));
     weekTime->Events().Deactivated.Add(Bind<&ChallengeListItem::StopWeekTimer>(this));
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();

@@ -38,6 +38,7 @@ PatronLockedDisplay::PatronLockedDisplay()
     if (engine::IsConsole()) {
         unlockButton->SetButtonText(game::Text("UNLOCK_TEXT"_sym, "Unlock"));
         unlockButton->SetConsoleButton(engine::GamepadButton::A, 0, true);
+        unlockButton->OnGamepadSelectionChanged(false); // its prompt comes with the selection
     }
 }
 

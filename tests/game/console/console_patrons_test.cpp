@@ -1,3 +1,4 @@
+#include "engine/ui/gamepad/console_button.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_selector_row.h"
@@ -5,6 +6,7 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
+#include "game/dialogs/patrons/patron_locked_display.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_patron_handler.h"
@@ -154,10 +156,26 @@ TEST_F(ConsolePatrons, SendWhatThePointerBoughtInTheList)
 
 TEST_F(ConsolePatrons, AreWonByHoldingAButton)
 {
-    Open(Mode::Patrons);
+    const engine::Dialog& menu = Open(Mode::Patrons);
+    const auto promptsUnlock = [&menu] {
+        bool found = false;
+        const auto look = [&found](const engine::Drawable& node, bool isLocked, const auto& self) -> void {
+            if (!node.Visible())
+                return;
+            isLocked |= dynamic_cast<const PatronLockedDisplay*>(&node) != nullptr;
+            found |= isLocked && dynamic_cast<const engine::ConsoleButton*>(&node);
+            for (const engine::Drawable* const child : node.GetAllChildren())
+                self(*child, isLocked, self);
+        };
+        look(menu, false, look);
+        return found;
+    };
     Push({0, -1});
+    Play(0.1f);
+    EXPECT_FALSE(promptsUnlock()) << "A enters the page first";
     Press(GamepadButton::A);
     Play(0.1f);
+    EXPECT_TRUE(promptsUnlock());
     engine::GamepadManager::Instance().ButtonPressed(GamepadButton::A, engine::GamepadButtonMode::Down);
     Play(0.5f);
     EXPECT_FALSE(patrons.GetPatronByID(2)->Unlocked());
