@@ -35,6 +35,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override { return clickRegion; } // hats and lamps reach further
 
 private:
     void ShowSkin();
