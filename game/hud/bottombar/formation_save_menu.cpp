@@ -97,14 +97,14 @@ void FormationSaveMenu::LoadFormation(std::int32_t favourite)
         if (slot->IsDragging())
             slot->StopDragging(false);
     UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
-    if (saves.GetFavoriteFormation(favourite) && !saves.RefuseInPassing())
+    if (saves.GetFavoriteFormation(favourite) && !saves.RefuseUnderAttackBriefly())
         saves.LoadFavouriteFormationSave(favourite, true);
 }
 
 void FormationSaveMenu::ClearFormation()
 {
     UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
-    if (!saves.RefuseInPassing())
+    if (!saves.RefuseUnderAttackBriefly())
         saves.LoadFormation(nullptr, true);
 }
 

@@ -129,7 +129,7 @@ bool UserInstanceFormationSaveHandler::RefuseUnderAttack() const
     return true;
 }
 
-bool UserInstanceFormationSaveHandler::RefuseInPassing() const
+bool UserInstanceFormationSaveHandler::RefuseUnderAttackBriefly() const
 {
     FormationSlot* const attacked = FindSlotUnderAttack();
     if (attacked)

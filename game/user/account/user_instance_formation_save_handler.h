@@ -72,7 +72,7 @@ public:
     // Whether monsters have reached it, so that no save can be loaded. If so, a message box tells the player.
     bool RefuseUnderAttack() const;
     // The same for buttons and keys that are pressed in the middle of a fight: a word pops over the attacked place.
-    bool RefuseInPassing() const;
+    bool RefuseUnderAttackBriefly() const;
 
     void ReadData(const Json& details) override;
 

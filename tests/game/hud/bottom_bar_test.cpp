@@ -305,7 +305,7 @@ TEST_F(BottomBarOnScreen, StaysInReachWhileTheAreaChanges)
     EXPECT_FALSE(battle.Transitioning());
 }
 
-TEST_F(BottomBarOnScreen, SaysWhyTheFormationStaysUnderAttack)
+TEST_F(BottomBarOnScreen, SaysWhyItClearsNoFormationUnderAttack)
 {
     CallMonster(Party(), {.Health = 1e9, .At = {0, 500}}); // behind the heroes
     Bar().GetFormationSaveMenu().ClearFormation();
