@@ -30,7 +30,7 @@ public:
     Callback<void(const Ref<TikkorLayoutSaveDef>&)> OnDeleteClicked;
 
     bool OnGamepadSelectionChanged(bool selected) override;
-    bool CanBeSelected() const override; // else its buttons are
+    bool CanBeSelected() const override; // not while saving: then its buttons can
 
 private:
     void Clicked();
