@@ -152,7 +152,7 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Press(GamepadButton::Y);
     Play(0.5f);
     EXPECT_EQ(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "Y shows the card, and swaps nobody";
-    while (Selected<ConsoleHeroFeatItem>())
+    for (std::int32_t i = 0; i < 4 && Selected<ConsoleHeroFeatItem>(); ++i)
         Push({0, 1});
     Play(0.5f);
     Press(GamepadButton::Y);
