@@ -164,6 +164,29 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     EXPECT_EQ(SelectedName(), "Marta");
 }
 
+TEST_F(ConsoleHeroes, SwapsAfterScrollingDownAndBack)
+{
+    UserData::Instance().FeatHandler().ReadData(
+        *Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 1, "feat_slot_unlocks": [1, 50]}]})"));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    ConsoleModalMenuDialog& menu
+        = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1001));
+    Play(1);
+    Push({0, -1});
+    Play(0.5f);
+    ASSERT_TRUE(Selected<ConsoleHeroFeatItem>());
+    for (const float direction : {-1.f, 1.f})
+        for (std::int32_t i = 0; i < 300; ++i) {
+            engine::GamepadManager::Instance().AxisEngaged(
+                engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Sustain, {0, direction});
+            Play(0.05f);
+        }
+    EXPECT_FALSE(engine::GamepadManager::Instance().SelectedElement());
+    Press(GamepadButton::Y);
+    Play(1);
+    EXPECT_NE(engine::GamepadManager::Instance().ActiveOwner(), &menu);
+}
+
 TEST_F(ConsoleHeroes, AsksWhichFeatToReplace)
 {
     UserFeatHandler& feats = UserData::Instance().FeatHandler();

@@ -187,6 +187,9 @@ bool ConsoleModalValdrunPanel::ContentAxis(engine::GamepadAxis axis, engine::Gam
     const bool isUsed = sections->OnAxis(axis, mode, stick);
     if (isStep)
         isBelowFacts = sections->Destination() != stats;
+    else if (axis == engine::GamepadAxis::RightStick && !engine::GamepadManager::Instance().SelectedElement()
+        && stats->AttachedToRoot() && stats->ScreenY() >= sections->ScreenY())
+        isBelowFacts = false; // it has scrolled back to them
     return isUsed;
 }
 
