@@ -139,6 +139,7 @@ private:
     Json commitStats; // the party's part in challenges, sent with that entry
     Dictionary<std::int32_t, std::int32_t> savedLevels; // by hero: before the progress that isn't saved
     std::int32_t failedSaves = 0; // of that entry
+    std::int32_t lostCatchUps = 0; // in a row, whose save failed
     std::int64_t openReport = 0;
     std::optional<InstanceSummary> lastSimulationSummary;
     InstanceSummary loadTimeSummary;

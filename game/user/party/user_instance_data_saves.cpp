@@ -277,6 +277,7 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     }
     Saving = SaveMode::Saving;
     const Callback<void(bool)> saved = Bind(this, [this, restarted, playedUntil, done = std::move(done)](bool success) {
+        lostCatchUps = success ? 0 : lostCatchUps + 1;
         if (success) {
             BookProgress();
             if (restarted)
@@ -310,7 +311,10 @@ void UserInstanceData::ReadAccountAnew()
 {
     assignedGameInstance->ClearAndReloadOnNextUpdate = false; // it comes with the account
     Game::Instance().StandStillUntilReloaded();
-    Game::Instance().ClearAndReloadOnNextUpdate = true;
+    if (lostCatchUps > 1) // a server that refuses the save would be asked several times a second
+        Game::Instance().DisplayCannotLoadDataMessage();
+    else
+        Game::Instance().ClearAndReloadOnNextUpdate = true;
     // Quests keep the higher value when they are read, and would count the time away twice.
     for (const Ref<ChallengeSet>& set : UserData::Instance().ChallengeHandler().ActiveChallengeSets())
         set->ForgetProgress();
