@@ -978,6 +978,28 @@ TEST_F(WholeGame, SkipsNothingWhileACatchUpIsSaved)
     Await([&] { return !game.ActiveValdrunsInstance()->InOfflineMode(); });
 }
 
+// Else it would be played and refused without end.
+TEST_F(WholeGame, AsksThePlayerWhenTheSaveOfACatchUpIsRefusedAgain)
+{
+    away = 3600;
+    refused = "saveuserdetails";
+    Begin();
+    Await([&] {
+        Pass(10);
+        return DescribeTree(*engine::DialogManager::Instance().OverLayer()).find("Try Again") != std::string::npos;
+    });
+    const auto before = saves;
+    Pass(30);
+    EXPECT_EQ(saves, before);
+    refused = {};
+    Click("Try Again");
+    AwaitPlay();
+    Await([&] {
+        Pass(10);
+        return !game.ActiveValdrunsInstance()->InOfflineMode();
+    });
+}
+
 TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
 {
     away = 3600;
