@@ -13,7 +13,7 @@ Vector2 LeapMovement::PointOfArc(Vector2 from, Vector2 to, float height, float p
 void LeapMovement::Start(
     Vector2 start, Vector2 end, float arcHeight, float speed, Callback<void()> onFinish, Callback<void()> update)
 {
-    from = start;
+    place = from = start;
     to = end;
     height = arcHeight;
     onUpdate = std::move(update);

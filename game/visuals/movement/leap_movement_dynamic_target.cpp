@@ -9,7 +9,7 @@ namespace game
 void LeapMovementDynamicTarget::Start(
     Vector2 start, Target& to, float arcHeight, float speed, Callback<void()> onFinish, Callback<void()> update)
 {
-    from = start;
+    place = from = start;
     target = &to;
     height = arcHeight;
     onUpdate = std::move(update);

@@ -80,4 +80,15 @@ TEST_P(Ombrisca, SporesHurtAndBurst)
     EXPECT_FALSE(hero.Attacking());
 }
 
+TEST_P(Ombrisca, ShotSporesLeaveFromTheirPlace)
+{
+    const auto spore = New<OmbriscaSpore>(7218);
+    spore->SetPosition({500, 300});
+    spore->FlyTo(Come({900, 500}).TargetReference());
+    spore->Follow(nullptr); // before the first step of the flight
+    EXPECT_NEAR(spore->X(), 500, 1);
+    EXPECT_NEAR(spore->Y(), 300, 1);
+    spore->Leave();
+}
+
 INSTANTIATE_TEST_SUITE_P(SeenOrNot, Ombrisca, testing::Bool());
