@@ -29,6 +29,7 @@ void ErrorBox::FadeIcon(float from, float to)
 {
     fadeTween.OnFinish = nullptr; // a finished tween keeps it
     fadeTween.Init(Bind<&Drawable::SetAlpha>(&icon->Background()), SimpleTween::EaseLinear, from, to, 0.5f);
+    fadeTween.ForceUpdateCall();
 }
 
 void ErrorBox::FadeOut()

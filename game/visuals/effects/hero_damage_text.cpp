@@ -59,6 +59,7 @@ void HeroDamageText::Play(std::string_view shown, Color color, Vector2 place, en
 
     state = State::Enter;
     alphaTween.Init(Bind<&HeroDamageText::Fade>(this), engine::SimpleTween::EaseLinear, 0, 1, MoveTime);
+    alphaTween.ForceUpdateCall();
     scaleTween.Init(
         Bind<&HeroDamageText::Scale>(this), engine::SimpleTween::EaseLinear, StartScale, IdleScale, MoveTime);
     yTween.Init(Bind<&HeroDamageText::Rise>(this), engine::SimpleTween::QuadEaseOut, start.y, start.y - ClimbHeight,
