@@ -188,11 +188,16 @@ void RandomChromaticOrbs::ShowStreak(Hero& hero) const
     for (std::size_t level = 0; level < 3; ++level) {
         const OverlaySource source = StreakOverlay(level);
         const auto known = std::ranges::find(shown, source.Graphic, &OverlayGraphic::Def);
-        if (known != shown.end()) { // perhaps of an orb of another colour that was still on its way
-            (*known)->Properties = look;
-            hero.OverlayUpdated(**known);
-        } else if (static_cast<std::int32_t>(level) <= streak)
-            hero.AddOverlayGraphic(source, false, false, look);
+        if (known == shown.end()) {
+            if (static_cast<std::int32_t>(level) <= streak)
+                hero.AddOverlayGraphic(source, false, false, look);
+            continue;
+        }
+        OverlayDef& worn = (*known)->Properties;
+        if (worn.TintFromCount && worn.TintFromCount->Get(0) == look.TintFromCount->Get(0))
+            continue; // its animation plays on
+        worn = look; // an orb of another colour was still on its way
+        hero.OverlayUpdated(**known);
     }
 }
 

@@ -489,6 +489,10 @@ TEST(Flight, OrbsOfOneColorDoMoreDamageEach)
     const Ref<Effect> streak = apply(90026), luck = apply(90027);
     world.monster->KillMonster({.ForceKillNow = true});
     const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
+    struct Glow : base::Object {
+        void BeginsAnew() { ADD_FAILURE() << "a glow begins anew"; }
+    } glow;
+    hero.OnEffectOverlayChanged.Add(Bind<&Glow::BeginsAnew>(&glow));
     for (int orbs = 0; orbs < 3; ++orbs) {
         world.UseUltimate(90028);
         world.Run(3);
