@@ -13,7 +13,6 @@ namespace
 {
 
 constexpr float arrowSize = 12, arrowGap = 4, gap = 8;
-constexpr std::size_t mostLines = 3; // more crumbs stand side by side
 
 }
 
@@ -92,7 +91,7 @@ void Breadcrumb::Layout(float maxWidth)
     for (const Ref<Crumb>& crumb : crumbs) {
         crumb->Layout(crumb == crumbs.back());
         const Vector2 room = crumb->Room();
-        if (crumbs.size() <= mostLines || (at.x > 0 && at.x + room.x > maxWidth))
+        if (at.x > 0 && at.x + room.x > maxWidth)
             at = {0, size.y};
         crumb->SetPosition(at);
         at.x += room.x + gap;
