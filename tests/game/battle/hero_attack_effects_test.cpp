@@ -105,3 +105,63 @@ TEST_F(HeroAttackEffects, SometimesMakeItAnotherAttack)
     EXPECT_NEAR(changed, 90, 30);
     whim->UnApplyDestroy();
 }
+
+TEST_F(HeroAttackEffects, StrikeHarderWhereTheirConditionsHold)
+{
+    // The damage of a hit of 100 on an untouched crab, and on one that is hurt and stunned.
+    struct Case {
+        std::string_view key;
+        std::string_view details;
+        int untouched;
+        int stunned;
+    };
+    constexpr Case cases[] = {
+        {"increase_damage_from_attacks", "", 150, 150},
+        {"increase_damage_from_attacks", R"(, "chance": 0)", 100, 100},
+        {"increase_damage_when_monster_stunned", "", 100, 150},
+        {"increase_damage_when_monster_stunned_or_slowed", "", 100, 150},
+        {"single_target_damage_buff", "", 150, 150},
+        {"increase_damage_against_monster_tag", R"(, "tag": "beast")", 150, 150},
+        {"increase_damage_against_monster_tag", R"(, "tag": "undead")", 100, 100},
+        {"increase_damage_against_monster", "", 150, 150},
+        {"increase_damage_against_monster", R"(, "monster_has_ids": [2001])", 150, 150},
+        {"increase_damage_against_monster", R"(, "monster_has_ids": [2002])", 100, 100},
+        {"increase_damage_against_monster", R"(, "monster_has_tag": "undead")", 100, 100},
+        {"increase_damage_against_monster", R"(, "monster_has_effect_key": "mark")", 100, 100},
+        {"bonus_damage_range", R"(, "min_amount": 50)", 150, 150},
+        {"bonus_damage_every", "", 150, 150},
+        {"bonus_damage_when_monster_damaged", "", 100, 150},
+        {"bonus_damage_when_monster_stunned", "", 100, 150},
+        {"bonus_damage_when_monster_has_tag", R"(, "tag_expression": "undead")", 100, 100},
+        {"chance_normal_attack_miss", "", 0, 0},
+        {"chance_ultimate_attack_miss", "", 100, 100},
+    };
+    std::string names = R"({"effect_key_id": 910, "key": "none"})";
+    for (std::int32_t id = 911; const Case& one : cases)
+        names
+            += base::Concat(R"(, {"effect_key_id": )", id++, R"(, "param_names": "amount", "key": ")", one.key, "\"}");
+    Define(base::Concat(R"({"effect_key_defines": [)", names, "]}"));
+    Begin();
+    Monster& monster = *Monsters().front();
+    const auto strike = [&] {
+        const Quad before = monster.Health();
+        HeroAttackInstance& attack = Attack();
+        attack.DamageMonsterTarget(&monster.TargetReference(), 100, 1);
+        attack.FinishedUse();
+        return std::lround(static_cast<double>(before - monster.Health()));
+    };
+    for (const bool stunned : {false, true}) {
+        if (stunned)
+            monster.Stun(100, {}, true, nullptr, true);
+        for (const Case& one : cases) {
+            SCOPED_TRACE(base::Concat(one.key, one.details, stunned ? ", stunned" : ""));
+            const Ref<Effect> ability = Apply(*hero,
+                *Json::Parse(base::Concat(R"({"separate_popup": false, "effect_string": ")", one.key,
+                    one.key.starts_with("chance_") ? ",100\"" : ",50\"", one.details, "}")));
+            if (!stunned)
+                monster.HealMonsterPercent(100, true, true);
+            EXPECT_EQ(strike(), stunned ? one.stunned : one.untouched);
+            ability->UnApplyDestroy();
+        }
+    }
+}
