@@ -8,7 +8,6 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/features/music_album_def.h"
 #include "game/defs/features/music_track_def.h"
@@ -38,7 +37,6 @@ TrackListScrollView::TrackListScrollView(std::string_view called, Order order)
       background(engine::AddBox(*this, {}, JukeBox::BoxColor)),
       window(New<Window>(engine::ScrollWindowLook{.maskLayer = 31}))
 {
-    window->GetScrollBar().SetScrollerIcon("");
     window->DisplayItemSource = Bind<&TrackListScrollView::MakeRow>(this);
     window->DisplayItemReturn = Bind<&TrackListScrollView::ReturnRow>(this);
     addChild(window);

@@ -8,7 +8,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/dropdown_box.h"
-#include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -88,7 +87,6 @@ QuestLog::QuestLog(bool showTitle, Callback<void()> closed, std::int32_t scrollM
         popIcon->SetMouseEnabled(false);
     }
     rows = New<Window>(engine::ScrollWindowLook{.maskLayer = scrollMaskLayer, .consoleShowWhenStill = true});
-    rows->GetScrollBar().SetScrollerIcon("");
     rows->DisplayItemSource = Bind<&QuestLog::MakeRow>(this);
     rows->DisplayItemReturn = Bind<&QuestLog::ReturnRow>(this);
     contents->addChild(rows);
