@@ -158,7 +158,7 @@ bool ConsoleSections::LeaveSection(bool down)
         list->ScrollPixelAmount(std::int32_t(down ? hidden : -hidden), false);
         return true;
     }
-    // Past those that show at the end of the column already, without anything to select.
+    // Skips sections without anything to select if the column is at its end: nothing would move.
     const float from = std::round(list->GetScrollPercent() * ScrollRange());
     auto there = here;
     float place = 0;

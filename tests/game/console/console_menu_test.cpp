@@ -392,6 +392,21 @@ TEST_F(ConsoleMenu, ScrollsThroughSections)
     column->sections->ScrollTo(*first, true);
     Play(0.1f);
     EXPECT_EQ(second->Y() - first->Y(), 390) << "the others move along";
+    // At the end of the column no push is spent on a section that has nothing to select.
+    column->sections->StopsAtSections = true;
+    first->height = 500;
+    second->height = third->height = 100;
+    const auto last = New<Paragraph>(100);
+    column->sections->SetSections({first, second, third, last});
+    second->button->RemoveFromParent();
+    third->button->RemoveFromParent();
+    Play(0.1f);
+    gamepads.SelectElement(first->button);
+    for (int i = 0; i < 2; ++i) {
+        Push({0, -1});
+        Play(0.5f);
+    }
+    EXPECT_EQ(gamepads.SelectedElement(), last->button.Get());
     gamepads.RemoveOwner(*column);
     column->sections->RemoveFromParent();
 }
