@@ -73,7 +73,7 @@ void OpenSupport()
         Text("USERINSTANCERESETHANDLER_WE_ARE_UNABLE"_sym,
             "We are unable to save your progres in order to Complete the Adventure.  Please enter a support ticket to "
             "help us resolve your issue."),
-        {}, Text("OK_TEXT"_sym, "Ok")); // the run goes on
+        {}, Text("OK_TEXT"_sym, "Ok"));
 }
 
 }
