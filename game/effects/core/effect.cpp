@@ -304,7 +304,9 @@ bool Effect::AskRequirements(std::int32_t& checkAgainSeconds)
     for (const Ref<EffectRequirement>& requirement : def->Requirements) {
         const bool answer = requirement->IsRequirementMet(controller, this);
         met = requirement->Op() == RequirementOp::And ? met && answer : met || answer;
-        checkAgainSeconds = std::max(checkAgainSeconds, requirement->CheckAgainSeconds().value_or(0));
+        const std::int32_t seconds = requirement->CheckAgainSeconds().value_or(0);
+        if (seconds > 0 && (checkAgainSeconds == 0 || seconds < checkAgainSeconds))
+            checkAgainSeconds = seconds;
     }
     return met;
 }

@@ -173,7 +173,8 @@ TEST_F(Seasons, StrengthenForAWhileAfterEachQuest)
 {
     const auto effect = New<Effect>(Party().Controller(), nullptr,
         EffectDef::GetEffectDefFromString("global_dps_multiplier_mult,50",
-            *Json::Parse(R"({"requirements": [{"requirement": "last_season_quest_completed", "seconds_ago": 6}]})")),
+            *Json::Parse(R"({"requirements": [{"requirement": "last_season_quest_completed", "seconds_ago": 6},
+                {"requirement": "last_season_quest_completed", "seconds_ago": 60}]})")),
         &Party().GetActiveCampaignData());
     effect->CheckRequirementsAndApply();
     EXPECT_FALSE(effect->EffectActive());
