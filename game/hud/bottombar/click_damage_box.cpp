@@ -102,6 +102,7 @@ void ClickDamageBox::AttachChangeListener(ActiveCampaignData& of)
         return;
     of.EventDispatcher().GoldChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().ClickLevelChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
+    of.EventDispatcher().ClickDamageChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().HeroLevelAmount.Add(Bind<&ClickDamageBox::HeroLevelAmountEvent>(this));
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     account.ClickSkinAssigned.Add(Bind<&ClickDamageBox::ClickSkinAssigned>(this));

@@ -104,6 +104,18 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
 }
 
+TEST_F(BottomBarOnScreen, TellsAtOnceWhenClicksGrowStronger)
+{
+    Campaign().ForceDisplayValuesUpdate();
+    const Quad before = Campaign().ClickDamage();
+    Apply(*Panel().GetHeroBoxItem(1)->GetHero(),
+        *Json::Parse(R"({"effect_string": "global_click_damage_multiplier_add,200"})"));
+    Campaign().ForceDisplayValuesUpdate();
+    ASSERT_GT(Campaign().ClickDamage(), before);
+    EXPECT_THAT(ShownTexts(Panel().GetClickDamageBox()),
+        testing::HasSubstr(engine::Utils::FormatBigNumber(Quad::Round(Campaign().ClickDamage()))));
+}
+
 TEST_F(BottomBarOnScreen, FramesThePlacesOfFamiliarsWithinThePanel)
 {
     Resize(1400, 720); // one box is half in view
