@@ -16,6 +16,8 @@
 #include "game/visuals/drops/goober_manager.h"
 #include "tests/game/heroes/hero_arena.h"
 
+#include <gmock/gmock.h>
+
 using namespace game;
 
 namespace
@@ -96,6 +98,11 @@ TEST_P(Zelka, StrengthensTheCleverest)
     EXPECT_EQ(discovery.BuffedHeroCount(), 1);
     ability->UnApplyDestroy();
     EXPECT_NEAR(hero.MaxHealth(), usual, 1e-6);
+
+    const Ref<Effect> first = Grant(631), second = Grant(92221);
+    EXPECT_THAT(second->GetDescription(), testing::HasSubstr("the 2 cleverest"));
+    for (const Ref<Effect>& effect : {second, first})
+        effect->UnApplyDestroy();
 }
 
 TEST_P(Zelka, ABarrierProtectsHerOnceInAnArea)

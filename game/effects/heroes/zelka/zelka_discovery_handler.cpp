@@ -48,6 +48,8 @@ void ZelkaDiscoveryHandler::AddEffect()
     listen(hero->EffectKeys().EffectKeyAdded, Bind<&H::KeysChanged>(this));
     listen(hero->EffectKeys().EffectKeyRemoved, Bind<&H::KeysChanged>(this));
     Retarget();
+    if (KeyOfEffect(massAppeal))
+        TellTargetCount();
 }
 
 void ZelkaDiscoveryHandler::RemoveEffect()
@@ -67,6 +69,11 @@ void ZelkaDiscoveryHandler::KeysChanged(EffectKeyCollection& holder, EffectKey& 
     if (&holder != &hero->EffectKeys() || (id != massAppeal && id != cosmicResonance))
         return;
     Retarget();
+    TellTargetCount();
+}
+
+void ZelkaDiscoveryHandler::TellTargetCount()
+{
     effect->CustomDescriptionData().Set("number_of_targets"_sym, TargetCount());
     effect->FireDescriptionUpdated();
 }

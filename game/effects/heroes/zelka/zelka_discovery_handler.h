@@ -22,6 +22,7 @@ private:
     void PartsChanged();
     const EffectKey* KeyOfEffect(std::int32_t effectID) const; // on her, or none
     void KeysChanged(EffectKeyCollection& holder, EffectKey&);
+    void TellTargetCount(); // in the effect's description
     std::int32_t TargetCount() const;
     std::vector<Hero*> ChooseTargets() const;
     void Retarget();
