@@ -82,6 +82,7 @@ HeroInfoBox::HeroInfoBox()
     redistributePanel = New<engine::Drawable>();
     inner->addChild(redistributePanel);
     redistributeButton = engine::AddButton(*redistributePanel, "Button_SimpleBlue", " ", redistributeSize);
+    redistributeButton->SetPosition({stageArea.x + 10, stageArea.height - 10 - redistributeSize.y});
     redistributeButton->OnClick = Bind<&HeroInfoBox::RedistributeClicked>(this);
     timeLeft = engine::AddLabel(
         *redistributePanel, "", "Zhavarr12", {.width = stageArea.width / 2, .align = "center", .outlined = true});
@@ -161,7 +162,6 @@ void HeroInfoBox::Layout()
         button->SetPosition({x, buttonsY});
         x -= iconButton + 3;
     }
-    redistributeButton->SetPosition({stageArea.x + 10, stageArea.height - 10 - redistributeSize.y});
     closeButton->SetPosition({width - closeButton->Background().Width() - 3, 3});
 
     statBox->SetPosition({stageArea.x, bottom + gap});
