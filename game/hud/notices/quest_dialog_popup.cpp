@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/quest_def.h"
 #include "game/hud/notices/cinematic_quest_pop_up.h"
@@ -13,7 +14,7 @@ namespace game
 namespace
 {
 
-constexpr float padding = 10, portraitSize = 128, fadeTime = 1;
+constexpr float padding = 10, portraitSize = 128, fadeTime = 1, consoleTime = 10;
 
 Ref<engine::Drawable> AddShade(engine::Drawable& to)
 {
@@ -74,6 +75,9 @@ void QuestDialogPopup::FadeIn()
 {
     fade.Init(Bind<&engine::Drawable::SetAlpha>(this), engine::SimpleTween::EaseLinear, Alpha(), 1, fadeTime);
     fade.OnFinish = nullptr;
+    if (engine::IsConsole())
+        hideTimer.Start(
+            consoleTime, Bind<&QuestDialogPopup::Clicked>(this), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 void QuestDialogPopup::FadeOut(Callback<void()> done)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
@@ -14,7 +15,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// A speech about an area's quest, above the bottom bar. UIController adds it, and removes it after a click.
+// A speech about an area's quest, above the bottom bar. UIController adds it, and removes it after a click. With a
+// gamepad, which can't click it, it goes by itself.
 class QuestDialogPopup : public engine::Drawable
 {
 public:
@@ -37,6 +39,7 @@ private:
     Ref<engine::Drawable> description;
     Vector2 size;
     engine::SimpleTween fade;
+    engine::SimpleTimer hideTimer; // consoles only
 };
 
 }
