@@ -352,7 +352,7 @@ DamageResult Monster::DamageMonster(
     else
         WriteLog("0 final damage from attack?, num hits = ", blow.hits);
     CancelAtStartOnlyProperties();
-    return {.Killed = CheckHealthGone(applied), .FinalAmount = applied, .InstrumentAmount = scaled};
+    return {.Hit = true, .Killed = CheckHealthGone(applied), .FinalAmount = applied, .InstrumentAmount = scaled};
 }
 
 void Monster::LimitOnce(Blow& blow)

@@ -2,6 +2,8 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -56,6 +58,8 @@ TEST_P(Ophri, FlamesBurnMonsters)
     Run(10);
     EXPECT_NEAR(static_cast<double>((1e9 - inside.Health()) / tick), 5, 1e-6);
     EXPECT_EQ(outside.Health(), 1e9);
+    if (GetParam()) // else it counts once the party is saved
+        EXPECT_EQ(UserData::Instance().StatHandler().GetStatValue("ophri_whatd_i_do"_sym), 5);
     Surge(1, 20);
     Run(1.5);
     hero.Slot()->Init(nullptr);
