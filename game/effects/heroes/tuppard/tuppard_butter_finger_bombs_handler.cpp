@@ -104,11 +104,12 @@ private:
             blast->AppendActionPlayAnimationSeq(0, DrawableAnimator::PlayMode::Once);
             blast->StartAnimation(runs);
         }
-        const float lower = Evaluate(least, 0), upper = Evaluate(most, 1);
         for (FormationSlot* const slot : from.ParentFormation().Slots())
-            if (slot != &from && (slot->SlotPosition() - landing).Length() <= radius)
+            if (slot != &from && (slot->SlotPosition() - landing).Length() <= radius) {
+                const float lower = Evaluate(least, 0), upper = Evaluate(most, 1); // formulas may draw lots
                 slot->DamageHero(engine::Utils::RandomFloatInRange(lower, upper), source, HeroDamageType::Other,
                     {.HeroPopDamage = true});
+            }
     }
 
     FormationSlot& from;
