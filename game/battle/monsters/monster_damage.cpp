@@ -301,6 +301,7 @@ DamageResult Monster::DamageMonster(
         .AttackDef = blow.attack,
         .ActiveChainedAttack = blow.chained,
         .Projectile = hit.Projectile,
+        .HasFollower = hit.Projectile && hit.Projectile->HasFollower(),
         .Damage = blow.amount,
         .Category = category};
 

@@ -38,7 +38,8 @@ struct LastHitInfo {
     game::Hero* Hero = nullptr;
     game::AttackDef* AttackDef = nullptr; // the first of its chain
     game::AttackDef* ActiveChainedAttack = nullptr;
-    Weak<game::Projectile> Projectile;
+    Weak<game::Projectile> Projectile; // none once the attack is complete
+    bool HasFollower = false; // of the projectile
     std::optional<Quad> Damage;
     MonsterDamageCategory Category{};
     bool KilledByAreaChange = false;

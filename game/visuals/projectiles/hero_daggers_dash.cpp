@@ -217,7 +217,6 @@ const engine::Drawable* ShirvainArrow::Archer() const
 void ShirvainArrow::Go(OstvarsGameController& party, Target& aim, engine::Drawable& parent, Callback<void()> done)
 {
     const engine::Drawable* const archer = Archer();
-    isInitial = true;
     firesAnother = archer && details.Has("delay_frames"_sym);
     hasFired = false;
     next = nullptr;
@@ -245,7 +244,6 @@ void ShirvainArrow::FireNextArrow()
     second.OnComplete = Bind(this, [self = Ref<ShirvainArrow>(this)] { self->ArrowEnded(); });
     auto& arrow = static_cast<ShirvainArrow&>(ProjectileManager::Instance().FireProjectile(
         *controller, "shirvain_arrow"_sym, firedFrom, *parentClip, *target, second));
-    arrow.isInitial = false;
     next = &arrow;
     hasFired = true;
     std::exchange(OnFiredNextArrow, {})(arrow);

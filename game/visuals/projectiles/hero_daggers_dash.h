@@ -60,8 +60,7 @@ class ShirvainArrow : public SimpleProjectile
 {
 public:
     ShirvainArrow();
-    bool IsInitialArrow() const { return isInitial; }
-    bool WillFireAnotherArrow() const { return firesAnother; }
+    bool HasFollower() const override { return firesAnother; }
     bool HasFiredAnotherArrow() const { return hasFired; }
     ShirvainArrow* NextArrow() const { return next; }
     Callbacks<void(ShirvainArrow&)> OnFiredNextArrow; // for this flight
@@ -73,7 +72,6 @@ private:
     void FireNextArrow();
     void ArrowEnded();
 
-    bool isInitial = true;
     bool firesAnother = false;
     bool hasFired = false;
     Weak<ShirvainArrow> next;

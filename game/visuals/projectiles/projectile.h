@@ -27,6 +27,7 @@ public:
     bool Active() const { return active; }
     std::uint32_t ProjectileID() const { return projectileID; } // of this flight
     std::int32_t ProjectileGraphicID() const; // shown, 0 for none
+    virtual bool HasFollower() const { return false; } // it will fire, or has fired, another one at its target
     const ProjectileShot& Shot() const { return shot; }
     void SetShot(const ProjectileShot& to) { shot = to; } // before SetDetails
 

@@ -1,5 +1,6 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/effects/generic/paid_up_front_handler.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -21,12 +22,12 @@ struct Shirvain : HeroArena {
 
     Quad& Collected() const { return UserData::Instance().StatHandler().TotalPaidUpFrontGold; }
     // The gold of a monster that the first arrow kills.
-    double GoldFrom(float distance)
+    double GoldFrom(float distance, Symbol death = {})
     {
         const auto gold = [this] { return static_cast<double>(Party().Controller()->ActiveCampaign().Gold()); };
         const double before = gold();
-        Come({distance, 500}, 1);
-        Strike(92172, 3);
+        Come({distance, 500}, 1).Def().DeathAnimation = death;
+        Strike(92172, 6);
         Party().Controller()->GetGooberManager().PickupAllActiveGoobers();
         Run(5);
         return gold() - before;
@@ -38,6 +39,7 @@ struct Shirvain : HeroArena {
         const Ref<Effect> ability = Grant(92170);
         EXPECT_EQ(GoldFrom(700), 2 * usual) << "dead before the second is shot";
         EXPECT_EQ(GoldFrom(1500), 2 * usual) << "and while it flies";
+        EXPECT_EQ(GoldFrom(700, "simple_animation"_sym), 2 * usual) << "it falls for longer than both fly";
         ability->UnApplyDestroy();
     }
 };
@@ -56,6 +58,20 @@ TEST_F(Shirvain, IsPaidTwiceForTheFirstArrow)
 TEST_F(UnseenShirvain, IsPaidTwiceForTheFirstArrow)
 {
     ExpectDoubleGold();
+}
+
+TEST_F(Shirvain, IsPaidForAnArrowInFlightWhenTheAbilityEnds)
+{
+    const auto drops = [this] { return Party().Controller()->GetGooberManager().ActiveGooberCount(); };
+    const Ref<Effect> ability = Grant(92170);
+    const Weak<Monster> monster = &Come({1500, 500}, 1);
+    Strike(92172, 0);
+    while (monster)
+        Run(0.05);
+    ability->UnApplyDestroy();
+    const std::int32_t usual = drops();
+    Run(0.5);
+    EXPECT_EQ(drops(), usual + 3);
 }
 
 TEST_F(UnseenShirvain, CollectsForTheAccountOnceThePartyIsSaved)

@@ -1,7 +1,8 @@
 #include "game/effects/heroes/shirvain/shirvain_double_tap_handler.h"
 
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/heroes/target.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_damage.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/visuals/drops/goober_manager.h"
@@ -10,38 +11,49 @@
 namespace game
 {
 
+namespace
+{
+
+// What an arrow in flight will earn. It pays also if the ability has ended meanwhile.
+struct Bonus {
+    OstvarsGameController& party;
+    Quad gold;
+
+    void Pay(const Target& target) const
+    {
+        if (party.Inited())
+            party.GetGooberManager().AddGoldGoobers(
+                gold, {std::trunc(target.X()), std::trunc(target.Y())}, 3, 25, 70, 0, true);
+    }
+    void PayAfter(ShirvainArrow& second) const
+    {
+        const Ref<Target> target = second.GetTarget();
+        if (second.Active())
+            second.OnDone.Add(Bind(&party, [bonus = *this, target] { bonus.Pay(*target); }));
+        else
+            Pay(*target);
+    }
+};
+
+}
+
 void ShirvainDoubleTapHandler::AddEffect()
 {
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&ShirvainDoubleTapHandler::MonsterKilled>(this));
 }
 
-void ShirvainDoubleTapHandler::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& last, Quad gold)
+void ShirvainDoubleTapHandler::MonsterKilled(ActiveCampaignData&, Monster& monster, const LastHitInfo& last, Quad gold)
 {
-    auto* const first = dynamic_cast<ShirvainArrow*>(last.Projectile.Get());
-    if (!controller->Inited() || !first || !first->IsInitialArrow() || !first->WillFireAnotherArrow())
+    if (!last.HasFollower || !controller->Inited())
         return;
-    if (ShirvainArrow* const second = first->NextArrow())
-        PayWhenDone(*second, gold);
-    else if (first->HasFiredAnotherArrow())
-        Pay(first->GetTarget()->Position(), gold);
+    const Bonus bonus{*controller, gold};
+    auto* const first = dynamic_cast<ShirvainArrow*>(last.Projectile.Get());
+    if (ShirvainArrow* const second = first ? first->NextArrow() : nullptr)
+        bonus.PayAfter(*second);
+    else if (!first || first->HasFiredAnotherArrow()) // both may land before the monster has fallen
+        bonus.Pay(monster.TargetReference());
     else
-        first->OnFiredNextArrow.Add(Bind(this, [this, gold](ShirvainArrow& fired) { PayWhenDone(fired, gold); }));
-}
-
-void ShirvainDoubleTapHandler::PayWhenDone(ShirvainArrow& second, Quad gold)
-{
-    const Ref<Target> target = second.GetTarget();
-    if (second.Active())
-        second.OnDone.Add(Bind(this, [this, target, gold] { Pay(target->Position(), gold); }));
-    else
-        Pay(target->Position(), gold);
-}
-
-void ShirvainDoubleTapHandler::Pay(Vector2 place, Quad gold)
-{
-    if (controller->Inited())
-        controller->GetGooberManager().AddGoldGoobers(
-            gold, {std::trunc(place.x), std::trunc(place.y)}, 3, 25, 70, 0, true);
+        first->OnFiredNextArrow.Add(Bind(controller, [bonus](ShirvainArrow& fired) { bonus.PayAfter(fired); }));
 }
 
 }

@@ -13,8 +13,6 @@ protected:
 
 private:
     void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&, Quad gold);
-    void PayWhenDone(ShirvainArrow& second, Quad gold);
-    void Pay(Vector2 place, Quad gold);
 };
 
 }
