@@ -53,6 +53,7 @@ struct SentCall {
     std::string parameters;
     RequestResponse done;
     bool tellsFailure = false; // in a box, unless `done` has opened one
+    bool failsWhenDenied = false;
     ServerCall::AfterBox afterBox;
 
     void Answered(const Json& answer) const; // nothing: it has failed
@@ -82,16 +83,18 @@ void SentCall::TimedOut() const
 void SentCall::CallBack(const Json& answer) const
 {
     UnansweredCalls::Instance().calls.Remove(parameters); // `done` may make an equal one
+    const bool isDenied = answer["okay"_sym] == Json(false);
+    const Json told = isDenied && failsWhenDenied ? Json() : answer;
     if (!tellsFailure)
-        return done(answer);
+        return done(told);
     const std::ptrdiff_t before = CountOpenBoxes();
-    done(answer);
+    done(told);
     const std::ptrdiff_t open = CountOpenBoxes();
     if (open > before)
         return;
     if (request->Refused && open == 0) // one box is enough when the server refuses everything
         ShowNoAnswer();
-    else if (answer["okay"_sym] == Json(false))
+    else if (isDenied)
         ShowDenial(answer);
 }
 
@@ -149,6 +152,12 @@ ServerCall& ServerCall::NotTwice()
     return *this;
 }
 
+ServerCall& ServerCall::FailsWhenDenied()
+{
+    failsWhenDenied = true;
+    return *this;
+}
+
 ServerCall& ServerCall::RefusedQuietly()
 {
     refusedQuietly = true;
@@ -199,6 +208,7 @@ void ServerCall::Send(RequestResponse done)
         .parameters = parameters,
         .done = std::move(done),
         .tellsFailure = isWaitedFor && !refusedQuietly,
+        .failsWhenDenied = failsWhenDenied,
         .afterBox = afterBox};
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [sent] { sent.TimedOut(); });

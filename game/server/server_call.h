@@ -45,6 +45,9 @@ public:
     // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
     // unanswered.
     ServerCall& NotTwice();
+    // What the server has denied ("okay" is false) reaches the caller like a call without an answer. For callers that
+    // have nothing else to read in a denial.
+    ServerCall& FailsWhenDenied();
     // No box says that the server refused or denied it: the player didn't ask for it, or gets something else instead.
     ServerCall& RefusedQuietly();
     ServerCall& Unasked(); // the same, and no box says that the server can't be reached
@@ -66,6 +69,7 @@ private:
     bool endsInBox = false;
     AfterBox afterBox = AfterBox::CallsBack;
     bool notTwice = false;
+    bool failsWhenDenied = false;
     bool refusedQuietly = false;
 };
 

@@ -34,6 +34,7 @@ void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistri
         .With("hero_id", heroID)
         .With("redistribute_id", redistributeID)
         .NotTwice()
+        .FailsWhenDenied()
         .Waits("redistributing_hero"_sym, "Redistributing...")
         .Pays()
         .Send(std::move(done));

@@ -31,6 +31,7 @@ void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adve
         .With("patron_tier", patronTier)
         .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
         .UntilAnswered()
+        .FailsWhenDenied()
         .Send(std::move(done));
 }
 
@@ -45,6 +46,7 @@ void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adve
         call.With("patron_after_gate", *patronAfterwards);
     call.Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
         .UntilAnswered()
+        .FailsWhenDenied()
         .Send(std::move(done));
 }
 
@@ -62,6 +64,7 @@ void ServerRequests::SoftReset(std::int32_t partyID, std::int32_t resetNumber, R
         .Waits("server_request_waiting_message_resetting_softly"_sym, "Resetting Softly...", 1.5f)
         .UntilAnswered()
         .AlwaysCallsBack()
+        .FailsWhenDenied()
         .Send(std::move(done));
 }
 
@@ -77,6 +80,7 @@ void ServerRequests::SaveInstanceName(std::int32_t partyID, std::string_view nam
         .With("name", name)
         .Waits("saving_instance_name"_sym, "Saving Instance Name")
         .EndsInBox()
+        .FailsWhenDenied()
         .Send(std::move(done));
 }
 
@@ -133,6 +137,7 @@ void ServerRequests::DeleteFormation(RequestResponse done, std::int32_t saveID)
         .With("formation_save_id", saveID)
         .Waits("deleting_a_formation"_sym, "Deleting a formation")
         .EndsInBox()
+        .FailsWhenDenied()
         .Send(std::move(done));
 }
 

@@ -120,3 +120,12 @@ TEST_F(PartyReset, LetsOthersSaveWhenItFails)
     EXPECT_TRUE(saved);
     EXPECT_EQ(base::Log::TakeWarnings().front(), "server call softreset failed: no"); // then those of the message box
 }
+
+TEST_F(PartyReset, FailsWhenTheServerDeniesIt)
+{
+    answers["softreset"] = R"({"success": true, "okay": false, "fail_message": "Not now"})";
+    Reset().ForceResetCurrent();
+    Answer();
+    EXPECT_EQ(GetHero(1001).Level(), 5) << "nothing has changed";
+    EXPECT_EQ(calls.find("setcurrentobjective"), std::string::npos) << calls;
+}
