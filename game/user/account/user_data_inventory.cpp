@@ -7,6 +7,7 @@
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_legendary_handler.h"
+#include "game/user/features/user_special_events.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
 
@@ -27,9 +28,8 @@ std::vector<InventoryItemData> UserData::GetInventoryItems() const
         items.emplace_back(Type::Gem, nullptr, redRubies);
     if (timeGateHandler->GatePieces > 0)
         items.emplace_back(Type::TimeGatePiece, nullptr, timeGateHandler->GatePieces);
-    const auto gems = New<CorruptedGemInfo>();
-    if (gems->InventoryCount() > 0)
-        items.emplace_back(Type::CorruptedGem, gems, double(gems->InventoryCount()));
+    if (const Quad gems = specialEvents->GetCorruptedGemDisplayAmount(); gems > 0)
+        items.emplace_back(Type::CorruptedGem, New<CorruptedGemInfo>(), double(gems));
     for (const auto& [kind, count] : trialsHandler->DifficultyTokenInventory)
         if (count >= 1)
             items.push_back(InventoryItemData::OfDifficultyTokens(kind, count));

@@ -13,7 +13,6 @@
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_special_events.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
@@ -40,7 +39,7 @@ protected:
                     "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
             held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": )" + number + "}";
         }
-        Define(R"({"stat_defines": [{"id": 1, "name": "corrupted_gems_earned"}], "buff_defines": [)" + kinds + "]}");
+        Define(R"({"buff_defines": [)" + kinds + "]}");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         Potions().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
@@ -96,11 +95,13 @@ TEST_F(Inventory, CountsCorruptedGemsBeforeTheyAreSaved)
     UserData& user = UserData::Instance();
     user.SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{"event_id": 3, "active": 1, "ends_in": 1000,
         "details": {"is_emergence_event": true, "event_gems": {}}}]})"));
-    user.StatHandler().ReadData(*Json::Parse(R"({"stats": {"corrupted_gems_earned": 50}})"));
+    CorruptedGemInfo& found = *user.SpecialEvents().GetActiveEmergenceEvent()->EventGem;
+    found.ConfirmDroppedAmount(5);
     const InventoryItemData* const gems = Open().Tiles()[0]->CurrData();
-    EXPECT_EQ(gems->Amount, 50);
-    user.SpecialEvents().GetActiveEmergenceEvent()->EventGem->ConfirmDroppedAmount(5);
-    EXPECT_EQ(gems->Amount, 55);
+    EXPECT_EQ(gems->Type, InventoryItemType::CorruptedGem);
+    EXPECT_EQ(gems->Amount, 5);
+    found.ConfirmDroppedAmount(5);
+    EXPECT_EQ(gems->Amount, 10);
 }
 
 TEST_F(Inventory, UsesAsManyAsThePlayerChose)
