@@ -30,7 +30,7 @@ public:
     Callback<void(const Ref<TikkorLayoutSaveDef>&)> OnDeleteClicked;
 
     bool OnGamepadSelectionChanged(bool selected) override;
-    bool CanBeSelected() const override; // not while saving: then its buttons can
+    bool CanBeSelected() const override; // if it has no buttons: else they are selected instead
 
 private:
     void Clicked();

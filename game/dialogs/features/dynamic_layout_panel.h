@@ -20,7 +20,7 @@ public:
     LayoutDef* Layout() const { return layout; }
     QuellaneGameInstance* GameInstance() const { return party; }
     Callback<void(LayoutElementActionData&)> ActionHandler; // does what buttons and countdowns ask for
-    std::int32_t Showings = 0; // of the dialog: what an earlier one still waits for is dropped
+    std::int32_t Showings = 0; // how often the dialog has opened: delayed actions of an earlier time are dropped
 
 private:
     Ref<DynamicLayoutElement> root;
