@@ -102,7 +102,7 @@ Json UpgradeLegendaryItem(Visit& visit)
     const auto favorNeeded = item.Read("upgrade_favor_required"_sym, 0.0);
     Json* const purse = FindPurse(account, deity);
     if (favorNeeded > (purse ? purse->Read("current_amount"_sym, 0.0) : 0))
-        throw Denial("The deity wants more favor");
+        throw Denial("You have too little favor for this item");
     if (purse)
         Spend(At(*purse, "current_amount"_sym), item.Read("upgrade_favor_cost"_sym, 0.0));
     SpendPoints(account, item.Read("upgrade_cost"_sym, forgingCost));
@@ -197,7 +197,7 @@ Json RedistributeHero(Visit& visit)
     const Json offers = Redistributions(visit.world, visit.GetAccount());
     const Json& offer = offers[std::string_view(visit.request.Text("hero_id"))];
     if (offer.IsNothing() || offer["redistribute_id"_sym] != Json(visit.GetNumber("redistribute_id")))
-        throw Refusal("This hero keeps what he has");
+        throw Refusal("This offer is over. The hero keeps feats and equipment.");
     Json answer = Accept();
     answer.Set("actions"_sym, Redistribute(visit.world, visit.Change(), offer));
     return answer;

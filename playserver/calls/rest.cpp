@@ -69,7 +69,7 @@ Json SubmitNewsletterEmail(Visit& visit)
     const std::string email = visit.request.Text("email");
     const std::size_t at = email.find('@');
     if (at == 0 || at == std::string::npos || at + 1 == email.size() || email.size() > 254)
-        throw Denial("This is no e-mail address");
+        throw Denial("This is no email address");
     Json& details = visit.Change().details;
     details.Set("signed_up_for_newsletter"_sym, true);
     details.Set("newsletter_email"_sym, email);

@@ -35,7 +35,7 @@ Json PriceOf(const Account& account, const Json& difficulty, std::int64_t choice
     if (costs.empty())
         return price;
     if (choice < 0 || choice >= std::ssize(costs))
-        throw Denial("How would you like to pay?");
+        throw Denial("Choose a flask to pay with");
     const Json& cost = costs[static_cast<std::size_t>(choice)];
     const std::string token = cost.Read("difficulty_token_id"_sym, std::string());
     const std::int64_t count = cost.Read("count"_sym, std::int64_t(1));
@@ -79,7 +79,7 @@ void RefuseWhileBusy(const Visit& visit)
         throw Denial(
             IsOver(campaign) ? "First claim the rewards of your last campaign" : "You are in a campaign already");
     if (RestLeft(visit.world, visit.GetAccount()) > 0)
-        throw Denial("Dry your socks first");
+        throw Denial("Zhavarr is still resting. Try again later.");
 }
 
 }
@@ -110,7 +110,7 @@ Json TrialsOpenCampaign(Visit& visit)
     Settle(visit);
     Account& account = visit.Change();
     if (NumberOf(difficulty, "id"_sym) > TrialsRecord(account).Read("highest_available_difficulty"_sym, 1))
-        throw Denial("Try the weather before this one first");
+        throw Denial("Defeat Zhavarr in easier weather first");
     const Json paid = PriceOf(account, difficulty, visit.request.Number("cost_choice", -1));
     for (const auto& [token, count] : Entries(paid))
         Gain(FlasksOf(account, token.Text()), -count.To<std::int64_t>(0));
@@ -144,9 +144,9 @@ Json TrialsPickRoleHero(Visit& visit)
         Json::List& players = ListAt(campaign, "players"_sym);
         for (const Json& other : players)
             if (role != 0 && NumberOf(other, "role_id"_sym) == role && NumberOf(other, "account"_sym) != account.id)
-                throw Denial("Somebody else does this already");
+                throw Denial("Somebody else has this role already");
         if (NumberOf(campaign, "started_at"_sym) > 0)
-            throw Denial("The campaign is on its way");
+            throw Denial("The campaign has begun already");
         Json& player = players[static_cast<std::size_t>(seat)];
         if (role != 0 && seat != 0 && !player.Has("paid"_sym)) {
             const Json& difficulty
@@ -177,7 +177,7 @@ Json TrialsKickPlayer(Visit& visit)
         if (seat < 0 || seat >= std::ssize(players) || !(isOwn || IsHost(account)))
             throw Refusal("There is nobody to send away");
         if (NumberOf(campaign, "started_at"_sym) > 0)
-            throw Denial("Nobody leaves on the way up");
+            throw Denial("The campaign has begun, so nobody can leave it now");
         const auto first = players.begin() + seat, last = seat == 0 ? players.end() : first + 1;
         const Json::List leaving(first, last);
         players.erase(first, last);
@@ -206,7 +206,7 @@ Json TrialsActivateBuff(Visit& visit)
         Pay(visit.world, account, price);
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         if (!IsRunning(campaign))
-            throw Denial("Keep it for the mountain");
+            throw Denial("This potion only works while a campaign is running");
         if (!IsHost(account)) {
             if (!WritePotions(campaign, account.id, id, count, visit.request.Number("request_id", -1)))
                 return; // the server ended before it had written the guest's account
