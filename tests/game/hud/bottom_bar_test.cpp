@@ -31,6 +31,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_options.h"
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -43,6 +44,8 @@
 #include "tests/support/battle/call_monster.h"
 
 #include <gmock/gmock.h>
+
+#include <regex>
 
 using namespace game;
 
@@ -114,6 +117,23 @@ TEST_F(BottomBarOnScreen, TellsAtOnceWhenClicksGrowStronger)
     ASSERT_GT(Campaign().ClickDamage(), before);
     EXPECT_THAT(ShownTexts(Panel().GetClickDamageBox()),
         testing::HasSubstr(engine::Utils::FormatBigNumber(Quad::Round(Campaign().ClickDamage()))));
+}
+
+TEST_F(BottomBarOnScreen, WritesEachNumberInTheChosenNotation)
+{
+    const std::regex letters("[0-9][A-Za-z]+\\]"); // 30.0K
+    const auto shortened = [&] {
+        const std::string texts = ShownTexts(Panel());
+        return std::distance(std::sregex_iterator(texts.begin(), texts.end(), letters), {});
+    };
+    Campaign().SetGold(1e30);
+    Campaign().DoGoldUpdates();
+    ASSERT_TRUE(Campaign().BuyClickLevels(100));
+    EXPECT_GT(shortened(), 2);
+    UserOptions::Instance().ForceScientific = true; // while no gold comes
+    EXPECT_EQ(shortened(), 0) << ShownTexts(Panel());
+    UserOptions::Instance().ForceScientific = false;
+    EXPECT_GT(shortened(), 2);
 }
 
 TEST_F(BottomBarOnScreen, FramesThePlacesOfFamiliarsWithinThePanel)
