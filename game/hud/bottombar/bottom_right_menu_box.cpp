@@ -90,9 +90,8 @@ void BottomRightMenuBox::Layout(std::int32_t width, std::int32_t height)
 
 void BottomRightMenuBox::ShowUnseenChangelogIndicator()
 {
-    if (!UserOptions::Instance().NotifyUnreadChangelog)
-        return;
     addChild(unreadMark);
+    Bounce(0);
     if (!bounce.Active())
         bounce.Init(Bind<&BottomRightMenuBox::Bounce>(this), engine::SimpleTween::EaseLinear, 0, 6.2831855f, 2);
 }
@@ -105,7 +104,9 @@ void BottomRightMenuBox::ClearChangelogWarning()
 
 void BottomRightMenuBox::Bounce(float angle)
 {
-    unreadMark->SetY(markY + std::sin(angle) * bounceHeight);
+    unreadMark->SetVisible(UserOptions::Instance().NotifyUnreadChangelog); // the player may change it at any time
+    if (unreadMark->Visible())
+        unreadMark->SetY(markY + std::sin(angle) * bounceHeight);
 }
 
 // --- Pointer

@@ -16,7 +16,7 @@ class BottomRightMenuBox : public engine::Drawable
 public:
     explicit BottomRightMenuBox(OstvarsGameController* controller);
     void Layout(std::int32_t width, std::int32_t height); // the background goes on beyond the screen's edge
-    void ShowUnseenChangelogIndicator(); // call if the player wants it
+    void ShowUnseenChangelogIndicator(); // seen as long as the player wants it
     void ClearChangelogWarning();
 
 private:
