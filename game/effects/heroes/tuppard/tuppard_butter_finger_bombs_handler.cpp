@@ -106,7 +106,7 @@ private:
         }
         for (FormationSlot* const slot : from.ParentFormation().Slots())
             if (slot != &from && (slot->SlotPosition() - landing).Length() <= radius) {
-                const float lower = Evaluate(least, 0), upper = Evaluate(most, 1); // formulas may draw lots
+                const float lower = Evaluate(least, 0), upper = Evaluate(most, 1); // a formula may be random
                 slot->DamageHero(engine::Utils::RandomFloatInRange(lower, upper), source, HeroDamageType::Other,
                     {.HeroPopDamage = true});
             }
