@@ -84,13 +84,14 @@ void SentCall::CallBack(const Json& answer) const
 {
     UnansweredCalls::Instance().calls.Remove(parameters); // `done` may make an equal one
     const bool isDenied = answer["okay"_sym] == Json(false);
-    const Json told = isDenied && failsWhenDenied ? Json() : answer;
+    const bool hidesReason = isDenied && failsWhenDenied; // from `done`
+    const Json told = hidesReason ? Json() : answer;
     if (!tellsFailure)
         return done(told);
     const std::ptrdiff_t before = CountOpenBoxes();
     done(told);
     const std::ptrdiff_t open = CountOpenBoxes();
-    if (open > before)
+    if (open > before && !hidesReason)
         return;
     if (request->Refused && open == 0) // one box is enough when the server refuses everything
         ShowNoAnswer();

@@ -123,9 +123,11 @@ TEST_F(PartyReset, LetsOthersSaveWhenItFails)
 
 TEST_F(PartyReset, FailsWhenTheServerDeniesIt)
 {
+    MakeDialogLayers(*root);
     answers["softreset"] = R"({"success": true, "okay": false, "fail_message": "Not now"})";
     Reset().ForceResetCurrent();
     Answer();
     EXPECT_EQ(GetHero(1001).Level(), 5) << "nothing has changed";
     EXPECT_EQ(calls.find("setcurrentobjective"), std::string::npos) << calls;
+    EXPECT_TRUE(Shows(*root, "Not now"));
 }
