@@ -70,15 +70,15 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
 
     const auto buy = [&](const char* ids) { return game.Ask("purchaseseasonreward", {{"reward_ids", ids}}); };
     EXPECT_EQ(buy("[602]")["okay"_sym], Json(false)); // no level yet
-    const Json saved = Complete(game, {1011, 2111}); // 30 and 25 points
+    const Json saved = Complete(game, {1011, 2111}); // 45 and 25 points
     EXPECT_EQ(Action(saved, "season_earn_xp")["level_after"_sym], Json(1));
     EXPECT_TRUE(
         Holds(Action(saved, "update_available_milestone_challenges")["available_milestone_challenges"_sym], 1012));
     Json season = Season(game.Play());
     EXPECT_EQ(season["level"_sym], Json(2));
-    EXPECT_EQ(season["level_xp"_sym], Json(10));
-    EXPECT_EQ(season["currency"_sym], Json(55));
-    EXPECT_EQ(season["reset_currency_user_data"_sym]["current_amount"_sym].To(0), 110);
+    EXPECT_EQ(season["level_xp"_sym], Json(40));
+    EXPECT_EQ(season["currency"_sym], Json(70));
+    EXPECT_EQ(season["reset_currency_user_data"_sym]["current_amount"_sym].To(0), 140);
     EXPECT_EQ(season["challenge_history"_sym].Items().size(), 2u);
 
     // Chests and a buff; the third is for level 3.
@@ -86,12 +86,25 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_EQ(bought["purchase_result"_sym]["successful_purchase_ids"_sym], Json(Json::List{601, 602}));
     EXPECT_TRUE(bought["purchase_result"_sym].Has("error_msg"_sym));
     EXPECT_EQ(Action(bought, "update_chest_count")["count"_sym], Json(2));
-    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(55)); // they cost nothing
+    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(70)); // they cost nothing
     EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_id", "601"}})["okay"_sym], Json(false)); // once
     season = Season(game.Ask("getseasondetails"));
     EXPECT_EQ(season["active_season_buffs"_sym], Json(Json::List{61}));
     EXPECT_EQ(season["reward_items_locked"_sym]["603"].Items().size(), 1u);
     EXPECT_EQ(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})["okay"_sym], Json(false));
+}
+
+// Their page tells what each brings in one place for all.
+TEST_F(Seasons, PayTheSameForAllQuestsOfAPage)
+{
+    for (const Json& set : Read("content/tables/challenge_set.json").Items())
+        for (const base::Symbol page : {"seasonal"_sym, "milestone"_sym}) {
+            std::set<int> points;
+            for (const Json& quest : set["details"_sym]["challenges"_sym].Items())
+                if (quest.Read(page, false))
+                    points.insert(quest.Read("points"_sym, 0));
+            EXPECT_LE(points.size(), 1u) << set["name"_sym].To<std::string>({}) << ", " << page.Text();
+        }
 }
 
 TEST_F(Seasons, PayExperienceForBonusQuests)
@@ -200,7 +213,7 @@ TEST_F(Seasons, OutliveAWrongClock)
     Client game(port);
     play(game, {1011, 2111}, 70);
     const Json before = game.Play();
-    EXPECT_EQ(Season(before)["currency"_sym], Json(55));
+    EXPECT_EQ(Season(before)["currency"_sym], Json(70));
     Pass(364 * day);
     play(game, {1011}, 5);
     Pass(-364 * day);
@@ -415,7 +428,7 @@ TEST_F(Seasons, FollowEachOther)
     EXPECT_EQ(
         game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}})["okay"_sym],
         Json(true));
-    EXPECT_EQ(FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 60);
+    EXPECT_EQ(FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 90);
     EXPECT_EQ(details["chests"_sym]["1"], Json(2)); // of the first level
     Pass(91 * day); // the season with that number begins anew
     EXPECT_EQ(Season(game.Play())["currency"_sym].To(0), 0);
