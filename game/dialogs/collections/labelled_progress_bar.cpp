@@ -74,7 +74,8 @@ void LabelledProgressBar::ShowFull(std::string_view text)
 void LabelledProgressBar::Show(float fraction, std::string_view amounts)
 {
     const float shown = std::clamp(fraction, 0.f, 1.f);
-    const std::string percent = base::Concat(engine::Utils::FormatNumber(double(shown) * 100, "0.0"), "%");
+    const double inPercent = shown < 1 ? std::min(double(shown) * 100, 99.9) : 100; // only what is complete says 100.0%
+    const std::string percent = base::Concat(engine::Utils::FormatNumber(inPercent, "0.0"), "%");
     written = amounts.empty() ? percent : base::Concat(amounts, " (", percent, ")");
     if (place == CaptionPlace::Inside && !caption->Text().empty())
         written = base::Concat(caption->Text(), " (", written, ")");

@@ -108,6 +108,8 @@ TEST_F(CollectionPages, TellHowMuchIsDone)
     const auto shows = [&](std::string_view text) { return FindText(*bar, text) != nullptr; };
     bar->Update(0.456f);
     EXPECT_TRUE(shows("45.6%"));
+    bar->Update(0.9996f);
+    EXPECT_TRUE(shows("99.9%"));
     bar->Update(1.7f);
     EXPECT_TRUE(shows("100.0%"));
     bar->Update(3, 4);
