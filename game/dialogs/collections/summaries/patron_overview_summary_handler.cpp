@@ -100,7 +100,7 @@ void PatronOverviewSummaryHandler::ReadData(const Json& all)
     std::int32_t open = 0;
     for (const Ref<PatronDef>& patron : user.AllPatrons())
         for (const PatronPerkDef* const perk : user.GetPatronPerks(patron->ID))
-            open += patron->CanPurchasePerkTier(perk->TierID);
+            open += patron->Unlocked() && patron->CanPurchasePerkTier(perk->TierID);
     AddProgressStat("unlocked_perks"_sym, {}, open, std::int32_t(user.AllPerks().size()), false);
     AddProgressStat("partons_unlocked"_sym, {}, unlocked, std::int32_t(patrons.size()), false); // misspelt for good
 }
