@@ -285,9 +285,13 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
         }
         if (success || IsActiveInstance())
             DropLastBGProgress(); // else the party's next details tell whether it has arrived
-        if (GameSettings::Instance().UseMovedBGProgress)
+        if (GameSettings::Instance().UseMovedBGProgress) {
             SetLastSimulationSummary();
-        else { // a change may have opened one meanwhile that begins too early
+            if (!success) { // else it would begin again at once; its next details tell the true time
+                SetTimeSinceLastSave(0);
+                ServerRequiredOffline = false;
+            }
+        } else { // a change may have opened one meanwhile that begins too early
             const std::int64_t now = engine::Utils::NowTime();
             SetCurrentBGWindow(BackgroundProgressWindow{success ? playedUntil : now, now + SecondsToSimulate()});
         }

@@ -1,12 +1,15 @@
 #include "base/codec.h"
 #include "base/log.h"
+#include "base/text.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
@@ -509,6 +512,29 @@ TEST_F(BackgroundProgress, EndsACatchUpInEveryCase)
             EXPECT_EQ(record->Saving, SaveMode::None);
         }
     settings.AllowSave = true;
+}
+
+// Else it would be loaded, played and refused again without a pause.
+TEST_F(BackgroundProgress, WaitsAfterACatchUpThatIsNotKept)
+{
+    GameSettings& settings = GameSettings::Instance();
+    settings.UseMovedBGProgress = true;
+    const std::int32_t adventure = Party().GetActiveCampaignData().GetAdventureDef()->ID;
+    for (const bool newPath : {false, true}) {
+        settings.UseNewSaveHandler = newPath;
+        record->SetLastUserData(*Json::Parse(base::Concat(R"({"current_adventure_id": )", adventure,
+            R"(, "seconds_since_last_save": 3600, "offline_progress_required": 1})")));
+        EXPECT_TRUE(record->ReadyForBGProgress()) << newPath;
+        fails = true;
+        record->SetActive(Party());
+        record->OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        record->SetAssignedGameInstance(nullptr); // as it happens to a party that nobody watches
+        EXPECT_FALSE(record->ReadyForBGProgress()) << newPath;
+        Run(record->SecondsToSimulate(), 10);
+        EXPECT_TRUE(record->ReadyForBGProgress()) << newPath;
+    }
+    EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
 // A save that was lost may have arrived: then an automation core has sent the heroes home, and they must not go on with
