@@ -423,6 +423,11 @@ void DPSBoxMenu::SetResetHighlight(bool to)
 void DPSBoxMenu::UpdateObjective(AdventureDef* objective)
 {
     QuellaneGameInstance& party = controller.GameInstance();
+    if (std::exchange(resetParty, party.GameInstanceId()) != party.GameInstanceId()) { // the player has switched
+        StopWaitingForArea();
+        SetResetHighlight(false);
+        resetPressed = false;
+    }
     if (!objective || !objective->LocalComplete(party) || objective->IsRepeatable() || party.IsHeadless()) {
         SetResetHighlight(false);
         resetPressed = false;
@@ -442,9 +447,15 @@ void DPSBoxMenu::UpdateObjective(AdventureDef* objective)
 
 void DPSBoxMenu::AreaChanged()
 {
-    controller.GameInstance().Events().AreaChanged.Remove(Bind<&DPSBoxMenu::AreaChanged>(this));
-    if (std::exchange(waitsForArea, false) && resetGlow->IsActive()) // still the same adventure
+    StopWaitingForArea();
+    if (resetGlow->IsActive()) // still the same adventure
         RemindOfReset();
+}
+
+void DPSBoxMenu::StopWaitingForArea()
+{
+    if (std::exchange(waitsForArea, false))
+        controller.GameInstance().Events().AreaChanged.Remove(Bind<&DPSBoxMenu::AreaChanged>(this));
 }
 
 void DPSBoxMenu::RemindOfReset()
@@ -461,8 +472,7 @@ void DPSBoxMenu::ShowResetWarning()
 
 void DPSBoxMenu::ResetClicked()
 {
-    if (std::exchange(waitsForArea, false))
-        controller.GameInstance().Events().AreaChanged.Remove(Bind<&DPSBoxMenu::AreaChanged>(this));
+    StopWaitingForArea();
     if (resetGlow->IsActive()) {
         resetPressed = true;
         SetResetHighlight(false);

@@ -104,6 +104,7 @@ private:
     void GoldGained();
     void ObjectiveMayBeComplete();
     void AreaChanged();
+    void StopWaitingForArea();
     void RemindOfReset();
     void ShowResetWarning();
 
@@ -140,6 +141,7 @@ private:
     bool fades = false;
     engine::SimpleTimer shopTimer, timeGateTimer;
 
+    std::int32_t resetParty = 0; // whose objective the highlight and the next two speak of
     bool resetPressed = false; // while it shone; it doesn't shine again for that objective
     bool waitsForArea = false; // to remind of the reset
     bool listensForReset = false;
