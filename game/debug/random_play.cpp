@@ -102,6 +102,14 @@ std::vector<Place> PlacesIn(Drawable& node, bool onlyButtons)
     return places;
 }
 
+// The cross of a lesson that is being given.
+std::optional<Place> EndOfLesson()
+{
+    const std::vector<Place> buttons = PlacesIn(*Drawable::Root(), true);
+    const auto end = std::ranges::find(buttons, "Battle: send Hedda home", &Place::name);
+    return end == buttons.end() ? std::nullopt : std::optional(*end);
+}
+
 std::vector<Place> LocationsAmong(std::span<const Place> buttons)
 {
     std::vector<Place> locations;
@@ -259,7 +267,12 @@ std::string RandomPlay::StepHome()
         trouble = dialog ? Concat("no way out of ", dialog->DialogName().Text()) : "the shop can't be opened";
     else if (stepsHome > mostStepsHome)
         trouble = "nobody finds home";
-    return dialog ? LeaveDialog(*dialog) : OpenShop();
+    if (!dialog)
+        return OpenShop();
+    // Until a lesson on the map has ended, no place there can be chosen.
+    if (const std::optional<Place> end = EndOfLesson(); end && stepsInTheWay % 4 == 1)
+        return Concat("click ", Written(end->at));
+    return LeaveDialog(*dialog);
 }
 
 // Some only close by an answer: then each button has its turn. What it begins may take a while, such as turning the
