@@ -61,6 +61,27 @@ base::Vector2 PixelAt(int x, int y)
     return {static_cast<float>(x) * scale, static_cast<float>(height - y) * scale};
 }
 
+// On X11 the window can move below a pointer that rests, for example to full screen. SDL takes no notice of that until
+// the pointer moves.
+bool pointerIsKnown = true;
+
+void FindPointer()
+{
+    if (!SDL_GetMouseFocus())
+        return;
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) {
+        int left = 0, top = 0;
+        SDL_GetWindowPosition(Window::Handle(), &left, &top);
+        SDL_GetGlobalMouseState(&x, &y);
+        x -= left;
+        y -= top;
+        pointerIsKnown = false;
+    }
+    Input::Post({.kind = Kind::PointerMove, .position = PixelAt(x, y)});
+}
+
 // Without its press, a release does nothing.
 void PostPress(InputEvent event)
 {
@@ -76,7 +97,8 @@ void PointerPressed(const SDL_MouseButtonEvent& event)
         : event.button == SDL_BUTTON_RIGHT             ? 1
         : event.button == SDL_BUTTON_MIDDLE            ? 2
                                                        : event.button - 1;
-    Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.x, event.y)});
+    if (pointerIsKnown)
+        Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.x, event.y)});
     PostPress({.kind = down ? Kind::PointerDown : Kind::PointerUp, .number = button});
 }
 
@@ -104,14 +126,10 @@ void Touched(const SDL_TouchFingerEvent& event)
 void WindowChanged(const SDL_WindowEvent& event)
 {
     switch (event.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED: {
-        // Resizing moves the bottom edge, so the pointer's position changes.
-        int x = 0, y = 0;
-        SDL_GetMouseState(&x, &y);
-        if (SDL_GetMouseFocus())
-            Input::Post({.kind = Kind::PointerMove, .position = PixelAt(x, y)});
+    case SDL_WINDOWEVENT_MOVED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED: // also moves the bottom edge, which positions are measured from
+        FindPointer();
         break;
-    }
     case SDL_WINDOWEVENT_FOCUS_LOST:
         Input::Post({.kind = Kind::FocusLost});
         Application::Report(Application::Change::Focused, false);
@@ -149,6 +167,7 @@ void PumpSdlEvents()
             Application::Report(Application::Change::Paused, false);
             break;
         case SDL_MOUSEMOTION:
+            pointerIsKnown = true;
             Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.motion.x, event.motion.y)});
             break;
         case SDL_MOUSEBUTTONDOWN:
