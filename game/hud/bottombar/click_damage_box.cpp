@@ -107,7 +107,7 @@ void ClickDamageBox::AttachChangeListener(ActiveCampaignData& of)
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     account.ClickSkinAssigned.Add(Bind<&ClickDamageBox::ClickSkinAssigned>(this));
     account.ClickSkinUnlocked.Add(Bind<&ClickDamageBox::ShowSwapIcon>(this));
-    UserOptions::Instance().OnForceScientificChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this)); // its numbers
+    UserOptions::Instance().OnForceScientificChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     UserOptions::Instance().ScaleActiveFamiliarsChanged.Add(Bind<&ClickDamageBox::LayoutFamiliarSlot>(this));
 }
 
