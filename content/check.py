@@ -155,8 +155,12 @@ def outdated(graphics):
         yield f'graphic.json: raise the "v" of what was drawn anew, or players keep the old pictures: {", ".join(sorted(same))}'
 
 
+def names_in(*sources):
+    return {name for source in sources for name in re.findall(r'"(\w+)"', (CONTENT.parent / 'game' / source).read_text())}
+
+
 def leading_nowhere(where, record, known):
-    """known: the ids of each table, and the names of effect keys and tags."""
+    """known: the ids of each table, and the names of effect keys, targets, triggers and tags."""
     for _, found in dictionaries(record):
         for key, value in found.items():
             if target := table_of(where.split()[0], key):
@@ -170,6 +174,11 @@ def leading_nowhere(where, record, known):
                         yield f'{where}: there is no effect key "{name}"'
                     elif name == 'buff_upgrade' and not {*parameters[1:2]} & {*map(str, known['upgrade'])}:
                         yield f'{where}: "{effect}" names no upgrade'
+            if key == 'targets' and isinstance(value, list):
+                names = (target.get('type', '') if isinstance(target, dict) else target for target in value)
+                yield from (f'{where}: nobody is meant by the target "{name}"' for name in names if name.split(',')[0] not in known['targets'])
+            if key in ('stacks_on_trigger', 'trigger') and isinstance(value, str) and value.split(',')[0] not in known['triggers']:
+                yield f'{where}: there is no trigger "{value}"'
             if key == 'tags' and isinstance(value, str):            # "healing|tanking"
                 yield from (f'{where}: nobody has the tag "{tag}"' for tag in re.findall(r'\w+', value) if tag not in known['tags'])
             if key == 'event_gems' and (tag := value.get('monster_tag', '')) not in known['monster tags']:
@@ -187,6 +196,8 @@ def faults(tables):
     yield from undrawn(tables['graphic'])
     yield from (f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in tables['map'] if 'blank_map_graphic_id' not in record)
     known['keys'] = {record['key'] for record in tables['effect_key']}
+    known['targets'] = names_in('defs/battle/formation_targets.cpp', 'effects/keys/effect_target_params.cpp')
+    known['triggers'] = names_in('effects/keys/effect_trigger_handler.cpp') | {'will_manually_stack'}       # by a handler
     known['tags'], known['monster tags'] = tags(tables, 'hero', 'monster'), tags(tables, 'monster')
     for table, records in tables.items():
         for record in records:
