@@ -60,7 +60,7 @@ protected:
             "Collections_BarFull", "CircleProgressBarBorder", "CircleProgressBarInner", "RoundedContainerBoxThin",
             "UI_NumberPlate", "CollectionsArrowLarge", "CollectionsLockedChains", "GuideQuests_GoldenBorderDecoration",
             "Collections_BackButton", "Collections_album", "Collections_Switch", "Collections_SwitchKnob",
-            "UI_CloseButton", "WeeklyChallenge_Arrow"});
+            "WeeklyChallenge_Arrow"});
     }
 };
 

@@ -13,12 +13,6 @@ namespace game
 class CustomMessage : public DialogScreen
 {
 protected:
-    void SetUp() override
-    {
-        DialogScreen::SetUp();
-        MakeGraphics({"BGThick", "BorderFlair_1", "BorderFlair_2", "UI_BorderChain_BottomLeft",
-            "UI_BorderChain_BottomRight", "UI_BorderChain_TopLeft", "UI_BorderChain_TopRight", "UI_CloseButton"});
-    }
     void Open(std::string_view elements)
     {
         const auto layout = New<LayoutDef>();

@@ -21,6 +21,9 @@ protected:
         SetScreen(800, 600);
         MakeGraphics({"BGStandard", "UI_TitleBox", "Button_SimpleGreen", "Button_SimpleRed", "Button_SimpleBlue",
             "ResolutionCheckbox", "Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar"});
+        // The frame of a FramedDialog.
+        MakeGraphics({"BGThick", "BorderFlair_1", "BorderFlair_2", "UI_BorderChain_BottomLeft",
+            "UI_BorderChain_BottomRight", "UI_BorderChain_TopLeft", "UI_BorderChain_TopRight", "UI_CloseButton"});
         platform::Input::Reset();
         engine::MouseUpdater::Instance().SetCamera(engine::EngineSettings::Instance().Default2DCamera);
         MakeDialogLayers(*root);

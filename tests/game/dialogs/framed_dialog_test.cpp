@@ -75,9 +75,7 @@ protected:
     void SetUp() override
     {
         DialogScreen::SetUp();
-        MakeGraphics({"BGThick", "UI_CloseButton", "UI_BorderChain_TopLeft", "UI_BorderChain_TopRight",
-            "UI_BorderChain_BottomLeft", "UI_BorderChain_BottomRight", "BorderFlair_1", "BorderFlair_2",
-            "BorderFlair_4", "ContainerBox1", "ToolTip_AboveArrow"});
+        MakeGraphics({"BorderFlair_4", "ContainerBox1", "ToolTip_AboveArrow"});
     }
     LampDialog& Open()
     {

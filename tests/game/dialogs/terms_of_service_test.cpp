@@ -14,9 +14,7 @@ protected:
     void SetUp() override
     {
         DialogScreen::SetUp();
-        MakeGraphics({"BGThick", "BorderFlair_1", "BorderFlair_2", "UI_BorderChain_BottomLeft",
-            "UI_BorderChain_BottomRight", "UI_BorderChain_TopLeft", "UI_BorderChain_TopRight", "UI_CloseButton",
-            "ContainerBox4", "UI_DropDownArrow", "UI_TextField"});
+        MakeGraphics({"ContainerBox4", "UI_DropDownArrow", "UI_TextField"});
         dialog = &dialogs.ShowTermsOfServiceDialog(Bind<&Listener::Answered>(listener.Get()));
         Play(1);
     }

@@ -33,8 +33,7 @@ protected:
     void SetUp() override
     {
         DialogScreen::SetUp();
-        MakeGraphics({"BGThick", "Icon_PlayPause", "Icon_Volume", "Icon_Social_Youtube", "circle_16", "circle_32",
-            "UI_CloseButton"});
+        MakeGraphics({"Icon_PlayPause", "Icon_Volume", "Icon_Social_Youtube", "circle_16", "circle_32"});
     }
     // Workers decode it meanwhile.
     template <class F>
