@@ -1,6 +1,5 @@
 #include "game/effects/actions/reset_specializations_buff_action.h"
 
-#include "engine/core/text_defines.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -19,16 +18,6 @@
 namespace game
 {
 
-namespace
-{
-
-std::string Define(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
-
-}
-
 ResetSpecializationsBuffAction::ResetSpecializationsBuffAction(BuffDef& buff) : buffId(buff.ID) { }
 
 bool ResetSpecializationsBuffAction::Execute(OstvarsGameController& party, bool)
@@ -40,14 +29,14 @@ bool ResetSpecializationsBuffAction::Execute(OstvarsGameController& party, bool)
             heroes.push_back(hero);
     if (heroes.empty()) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            Define("RESETSPECIALIZATIONSBUFFACTION_YOU_HAVE_TEXT"_sym,
+            game::Text("RESETSPECIALIZATIONSBUFFACTION_YOU_HAVE_TEXT"_sym,
                 "You have no Valdruns with any specializations selected, so you can't use this item!"),
             "", "OK");
         return true;
     }
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return hero->Def().SeatID; });
     GameDialogs::Instance().ShowHeroSelectorDialog(HeroSelectType::Respec,
-        Define("select_valdrun_to_reset"_sym, "Select a Valdrun to reset Specializations"), heroes,
+        game::Text("select_valdrun_to_reset"_sym, "Select a Valdrun to reset Specializations"), heroes,
         Bind(this, [this, kept = Ref(this)](Hero* hero) { Chosen(hero); }), HeroSelectorDisplayType::Portrait, false,
         true, 0);
     return true;

@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -18,17 +17,13 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
+#include "game/game_text.h"
 
 namespace game
 {
 
 namespace
 {
-
-std::string Define(Symbol key, std::string_view fallback)
-{
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
-}
 
 bool IsNeverDescribed(const EffectKey& key)
 {
@@ -173,7 +168,7 @@ std::string Effect::GetActiveDescriptionForHero(Hero& target, bool shortForm) co
         if (!SafeRead::Bool(key->Data(), "skip_effect_key_desc"_sym))
             lines.push_back(prefix + DescribeKeyOn(target, *key, shortForm));
     const std::string joiner = SafeRead::GetString(def->DescriptionData, "active_effect_key_description_joiner"_sym,
-        base::Concat(" ", Define("list_and"_sym, "and"), " "));
+        base::Concat(" ", game::Text("list_and"_sym, "and"), " "));
     return base::Join(lines, base::Replace(joiner, "^", "\n")) + DescribeAdditiveBonuses(&target)
         + DescribeBonusesAndTime(&target, false, shortForm, true);
 }
@@ -219,9 +214,9 @@ std::string Effect::DescribeKeyOn(Hero& target, EffectKey& key, bool shortForm) 
         line += base::Concat("\n", label, ": ", base::Join(givers, ", "));
     }
     if (rate != 1) {
-        const std::string applied
-            = engine::Utils::Replace(Define("applied_at_rate_of_original"_sym, "Applied at $amount% rate of original"),
-                "$amount", engine::Utils::FormatBigNumber(rate * 100));
+        const std::string applied = engine::Utils::Replace(
+            game::Text("applied_at_rate_of_original"_sym, "Applied at $amount% rate of original"), "$amount",
+            engine::Utils::FormatBigNumber(rate * 100));
         line += base::Concat(
             " (", applied, ")\n", key.GetBonusString(controller, true, HeroMultipliers::Included, true, true));
     }
@@ -288,7 +283,7 @@ std::string Effect::DescribeBonuses(Hero* target, bool forceShowBonus, bool shor
 
 std::string Effect::DescribeTimeRemaining(Hero* target) const
 {
-    std::string title = Define("time_remaining"_sym, "Time Remaining");
+    std::string title = game::Text("time_remaining"_sym, "Time Remaining");
     const auto takeTitle = [&](const EffectKey& key) {
         if (key.Data().Has("timer_title"_sym))
             title = SafeRead::GetString(key.Data(), "timer_title"_sym);
@@ -332,7 +327,7 @@ std::string Effect::GetNameForTargetHero(Hero& target) const
             modifiers.push_back(std::move(modifier));
     };
     if (IsTargetingInverted())
-        add(Define("inverted"_sym, "Inverted"));
+        add(game::Text("inverted"_sym, "Inverted"));
     for (const Ref<EffectKeyHandler>& handler : handlers)
         if (const ReceiveEffect* const gift = GiftTo(target, *handler)) {
             const UpgradeDef* const upgrade = gift->GetSourceAs<UpgradeDef>();
