@@ -10,8 +10,8 @@
 namespace game
 {
 
-// Heroes that die stay dead until the end of the adventure, or until an area brings all back. Other rules take heroes
-// through one of their own.
+// Heroes that die stay dead until the end of the adventure, or until an area brings all back. Rules that take heroes
+// without a death (RemoveHeroOnTimer) have a PermaDeath of their own, and tell it whom to take.
 class PermaDeath : public base::Object, public IActiveGameChange
 {
 public:

@@ -55,8 +55,8 @@ public:
     Quad GetValdrunBaseDamageThisReset(std::int32_t heroID) const;
     Quad GetValdrunUltimateDamageThisReset(std::int32_t heroID) const;
     Quad GetValdrunTotalDamageThisReset(std::int32_t heroID) const;
-    std::int32_t GetHighestBaseDamageValdrunThisReset() const;
-    std::int32_t GetHighestTotalDamageValdrunThisReset() const; // hero id, 0
+    std::int32_t GetHighestBaseDamageValdrunThisReset() const; // the hero's id, or 0; so the next one
+    std::int32_t GetHighestTotalDamageValdrunThisReset() const;
     void MonsterKilled(MonsterDef&, std::int32_t count = 1);
     void DoOfflineStatCatchup(std::int32_t firstArea, std::int32_t lastArea);
     void DoOfflineStatCatchupBySeconds(std::int32_t area, std::int32_t seconds, BossFights = BossFights::Won);
