@@ -191,7 +191,7 @@ void SeasonQuestItem::ShowRewards()
     engine::ChangeText(*xp, base::Concat("+", times(set->SeasonXPMultiplier)));
     const ResetCurrencyDef* const currency = Seasons().GetSeasonResetCurrencyDef(set->SeasonID);
     favorIcon->SetGraphicByID(currency ? currency->GraphicID : 1);
-    engine::ChangeText(*favor, base::Concat("+", times(set->SeasonFavorMultiplier)));
+    engine::ChangeText(*favor, base::Concat("+", times(set->SeasonFavorMultiplier), "%"));
     const bool hasFavor = quest->GetSeasonChallengeType() != SeasonChallengeType::Bonus;
     xpIcon->SetVisible(true);
     xp->SetVisible(true);

@@ -121,13 +121,13 @@ void SeasonQuestsHeader::ShowRewards(std::int32_t seasonID, const SeasonQuestTyp
         part->SetVisible(payAlike);
     if (!payAlike)
         return;
-    const auto [favorEarned, experience]
+    const auto [favorPercent, experience]
         = seasons.GetQuestRewardsForSeasonQuests(seasonID, kind.Type).value_or(std::pair(0, 0));
     const ResetCurrencyDef* const currency = seasons.GetSeasonResetCurrencyDef(seasonID);
     xpIcon->SetGraphicByID(seasons.SeasonXPGraphicID);
     favorIcon->SetGraphicByID(currency ? currency->GraphicID : 1);
     engine::ChangeText(*xp, base::Concat("+", experience));
-    engine::ChangeText(*favor, base::Concat("+", favorEarned));
+    engine::ChangeText(*favor, base::Concat("+", favorPercent, "%"));
 }
 
 void SeasonQuestsHeader::ShowTimeLeft(std::int32_t seasonID, const SeasonQuestTypeKey& kind)

@@ -97,7 +97,7 @@ public:
     std::int32_t GetTimeToDailyRefresh(std::int32_t seasonID) const;
     std::int32_t GetTimeToNextChallengeWeek(std::int32_t seasonID) const; // -1: no more
     double GetSecondsSinceChallengeCompleted() const;
-    // Favor and experience points that each quest of the type brings
+    // Percentage of favor and experience points
     std::optional<std::pair<std::int32_t, std::int32_t>> GetQuestRewardsForSeasonQuests(
         std::int32_t seasonID, SeasonChallengeType) const;
 
