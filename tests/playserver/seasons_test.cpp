@@ -97,7 +97,8 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
 // Their page tells what each brings in one place for all.
 TEST_F(Seasons, PayTheSameForAllQuestsOfAPage)
 {
-    for (const Json& set : Read("content/tables/challenge_set.json").Items())
+    const Json sets = Read("content/tables/challenge_set.json");
+    for (const Json& set : sets.Items())
         for (const base::Symbol page : {"seasonal"_sym, "milestone"_sym}) {
             std::set<int> points;
             for (const Json& quest : set["details"_sym]["challenges"_sym].Items())
