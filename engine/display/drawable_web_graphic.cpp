@@ -14,8 +14,8 @@ DrawableWebGraphic::DrawableWebGraphic(const std::string& url)
 void DrawableWebGraphic::LoadFromURL(const std::string& url, base::Callback<void(bool)> loaded, std::int32_t timeout)
 {
     ++requests;
+    Sprite().ClearSequences();
     if (url.empty()) {
-        Sprite().ClearSequences();
         loaded(false);
         return;
     }
@@ -29,7 +29,6 @@ void DrawableWebGraphic::LoadFromURL(const std::string& url, base::Callback<void
 
 bool DrawableWebGraphic::TextureLoaded(std::int32_t textureID, const platform::Texture* texture)
 {
-    Sprite().ClearSequences();
     // Servers return an 8 × 8 picture for missing ones.
     if (!texture || (texture->Width() == 8 && texture->Height() == 8))
         return false;

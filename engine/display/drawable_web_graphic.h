@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Shows a picture from a web address. Keeps the old picture while loading; shows nothing if loading fails.
+// Shows a picture from a web address, and nothing while it loads or if that fails.
 class DrawableWebGraphic : public Drawable
 {
 public:

@@ -72,6 +72,7 @@ TEST_F(WebGraphics, ShowWhatTheyWereAskedForLast)
     EXPECT_EQ(At(Draw(), 45, 5), "000000");
 
     node->LoadFromURL("http://web/green", news->Note());
+    EXPECT_EQ(At(Draw(), 5, 5), "000000"); // no longer the one before
     node->LoadFromURL("http://web/red", news->Note()); // known, so it is there first
     EXPECT_EQ(Wait(2), "+-");
     EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
