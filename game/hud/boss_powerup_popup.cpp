@@ -105,6 +105,7 @@ void BossPowerupPopup::ShowMonster(Monster& monster, double multiplier)
 
     const engine::SimpleTimer& timer = monster.PowerBoostTimer();
     const float filled = timer.Duration() > 0 ? 1 - timer.TimeLeft() / timer.Duration() : 1;
+    barTween.PlayCondition = timer.PlayCondition; // the timer rests while the shop is open
     barTween.Init(Bind<&BossPowerupPopup::FillBar>(this), engine::SimpleTween::EaseLinear, filled, 1, timer.TimeLeft());
     barTween.ForceUpdateCall();
 }

@@ -261,6 +261,20 @@ TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
     EXPECT_FALSE(popup->Empty());
     popup->Deinit(weak);
     EXPECT_TRUE(popup->Empty());
+
+    const engine::Drawable& filled = *popup->getChildAt(1);
+    popup->getChildAt(2)->Sprite().SetAsBox(1000, 10, Color::White); // the bar
+    strong.StartPowerBoosting();
+    popup->Init(strong, 1, true);
+    Run(1);
+    const float before = filled.Width();
+    EXPECT_GT(before, 0);
+    Party().Controller()->Pause();
+    Run(1);
+    EXPECT_EQ(filled.Width(), before) << "the monster doesn't grow meanwhile";
+    Party().Controller()->Resume();
+    Run(1);
+    EXPECT_GT(filled.Width(), before);
 }
 
 TEST_F(Interface, KeepsTheBattleBelowWindows)
