@@ -257,6 +257,9 @@ TEST_F(MonsterSpecials, SwallowForATime)
     EXPECT_TRUE(handler->ActivateMelee(*base::Json::Parse(R"({"swallow_time": 4.7})")));
     EXPECT_TRUE(slot.Open());
     Run(4.5);
+    Party().Controller()->Pause();
+    Run(1);
+    Party().Controller()->Resume();
     EXPECT_TRUE(slot.Open());
     Run(0.5);
     EXPECT_EQ(slot.GetHero(), &hero);

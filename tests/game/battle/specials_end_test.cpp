@@ -118,6 +118,10 @@ TEST_F(BattleParty, DevouringTheLastHeroFailsTheArea)
     const auto devourer = base::New<MonsterSpecialAttackDevourer>();
     devourer->Setup(*Party().Controller(), CallMonster(Party(), {.Health = 1e9, .At = {700, 500}}), &GetHero(1001));
     devourer->ActivateRanged(*base::Json::Parse(R"({"devour_time": 1})"), *base::New<Projectile>());
+    Party().Controller()->Pause();
+    Run(2);
+    EXPECT_TRUE(GetHero(1001).Alive()) << "nobody could save him";
+    Party().Controller()->Resume();
     Run(10);
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 2);
     EXPECT_TRUE(GetHero(1001).Alive());

@@ -135,7 +135,8 @@ void MonsterSpecialAttackDevourer::FollowMonsterFrame()
 
 void MonsterSpecialAttackDevourer::Update(float elapsed)
 {
-    timeRemaining -= elapsed;
+    if (controller->ShouldGameTimersRun()) // nobody can save the hero while the shop is open
+        timeRemaining -= elapsed;
     if (!HasFighters())
         return Finish();
     if (timeRemaining <= 0) {

@@ -93,7 +93,8 @@ void MonsterSpecialAttackPolymorph::MakePoof()
 
 void MonsterSpecialAttackPolymorph::Update(float elapsed)
 {
-    timeRemaining -= elapsed;
+    if (controller->ShouldGameTimersRun())
+        timeRemaining -= elapsed;
     if (poof && (poofTimer -= elapsed) <= 0)
         poof->Deactivate();
     const bool over = timeRemaining <= 0;

@@ -139,6 +139,8 @@ void MonsterSpecialAttackSwallow::Update(float elapsed)
 {
     if (!source || !source->IsAlive())
         return Finish();
+    if (!controller->ShouldGameTimersRun())
+        elapsed = 0;
     if (damageOverTime && (damageTimer -= elapsed) <= 0) {
         damageTimer = damageTimerMax;
         Digest();
