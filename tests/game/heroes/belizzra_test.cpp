@@ -32,4 +32,14 @@ TEST_P(Belizzra, TakesTheNearestAway)
     EXPECT_EQ(GetArea().MonstersKilledThisArea(), killed);
 }
 
+// In a catch-up, too, where more than one is due in each pass.
+TEST_P(Belizzra, TakesAsManyInLongPasses)
+{
+    for (std::int32_t i = 0; i < 12; ++i)
+        Come({600 + 50 * float(i), 500});
+    Strike(92741, 0.1);
+    Run(5, 0.2);
+    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+}
+
 INSTANTIATE_TEST_SUITE_P(SeenAndUnseen, Belizzra, testing::Bool());

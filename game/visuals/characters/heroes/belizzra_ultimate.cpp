@@ -1,5 +1,6 @@
 #include "game/visuals/characters/heroes/belizzra_ultimate.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
@@ -96,19 +97,20 @@ void FormationCharacterAnimationBelizzraUltimate::ChooseMonsters()
     found.resize(std::min(found.size(), static_cast<std::size_t>(std::max(0, maxMonsters))));
     engine::Utils::Shuffle(found);
     chosen.assign(found.begin(), found.end());
-    ShiftNext();
+    untilNext = 0;
+    whileShifting(
+        engine::EnterFrameManager::Instance(), Bind<&FormationCharacterAnimationBelizzraUltimate::ShiftDue>(this));
     At(homeFrame, &FormationCharacterAnimationBelizzraUltimate::StepHome);
 }
 
-void FormationCharacterAnimationBelizzraUltimate::ShiftNext()
+void FormationCharacterAnimationBelizzraUltimate::ShiftDue(float elapsed)
 {
-    if (chosen.empty() || !attack.Get())
-        return;
-    Monster* const next = chosen.back();
-    chosen.pop_back();
-    if (next && next->IsOnScreen())
-        New<EnemyShift>(*attack, *character, *next)->Go();
-    StartTimer(0.04f * RandomFloat(), Bind<&FormationCharacterAnimationBelizzraUltimate::ShiftNext>(this));
+    for (untilNext -= elapsed; untilNext <= 0 && !chosen.empty() && attack.Get(); untilNext += 0.04f * RandomFloat()) {
+        Monster* const next = chosen.back();
+        chosen.pop_back();
+        if (next && next->IsOnScreen())
+            New<EnemyShift>(*attack, *character, *next)->Go();
+    }
 }
 
 void FormationCharacterAnimationBelizzraUltimate::StepHome()
@@ -126,7 +128,7 @@ void FormationCharacterAnimationBelizzraUltimate::StepHome()
 
 void FormationCharacterAnimationBelizzraUltimate::Deactivate(bool finished)
 {
-    chosen.clear();
+    whileShifting.Clear();
     attack.LetGo();
     Graphic().ClearFrameEvents();
     if (!finished)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
+#include "base/subscriptions.h"
 #include "engine/display/node/display_tree.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -29,13 +29,15 @@ private:
     void At(std::int32_t frame, Step); // at once if the sequence is too short
     void StepToCenter();
     void ChooseMonsters();
-    void ShiftNext();
+    void ShiftDue(float elapsed);
     void StepHome();
 
     HeldAttack attack;
     std::int32_t sequence = 0;
     std::int32_t maxMonsters = 1; // of the last attack that named it
     std::vector<Weak<Monster>> chosen; // monsters that wait for their beams
+    float untilNext = 0; // seconds
+    base::Subscriptions whileShifting;
 };
 
 // Holds a monster with a beam and makes it rise and fade. It leaves without being killed.
