@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
+constexpr double firstFavor = 300; // comes with the first quest; each adds its percentage
 constexpr std::int64_t lookAhead = secondsInDay; // how long before its start the next season is shown
 constexpr std::int64_t experienceGraphic = 21617;
 
@@ -246,6 +247,17 @@ void TellProgress(const World& world, Account& account, Json::List& actions)
     }
 }
 
+// The favor of the season grows by a percentage, from at least this amount.
+void GrowFavor(const World& world, Account& account, std::int64_t percent, double least = 0)
+{
+    const std::int64_t favor = NumberOf(CurrentSeason(world), "reset_currency_id"_sym);
+    if (const Json* const purse = FindPurse(account, favor)) {
+        const double amount = purse->Read("current_amount"_sym, 0.0);
+        const double grown = std::max(amount, least) * (1 + static_cast<double>(percent) / 100);
+        EarnFavor(account, favor, std::round(grown) - amount);
+    }
+}
+
 void CompleteQuest(const World& world, Account& account, const Json& set, const Json& challenge, Json::List& actions)
 {
     const Json& season = CurrentSeason(world);
@@ -272,8 +284,8 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
     done.Set("completed_date"_sym, base::Date::FromSeconds(world.clock.Now()).Format("yyyy-MM-dd HH:mm:ss"));
     Json::List& history = ListAt(record, "challenge_history"_sym);
     history.insert(history.begin(), std::move(done));
-    EarnFavor(account, NumberOf(season, "reset_currency_id"_sym),
-        isBonus ? 0 : static_cast<double>(times("season_favor_ratio"_sym)));
+    if (!isBonus)
+        GrowFavor(world, account, times("season_favor_ratio"_sym), firstFavor);
 
     TellQuestRewards(world, account, set, actions);
 }
@@ -313,10 +325,7 @@ void BoostSeason(const World& world, Account& account)
     record.Set("is_boosted"_sym, true);
     Gain(At(record, "level_xp"_sym), NumberOf(gain, "experience"_sym));
     LevelUp(record);
-    const std::int64_t favor = NumberOf(CurrentSeason(world), "reset_currency_id"_sym);
-    if (const Json* const purse = FindPurse(account, favor))
-        EarnFavor(account, favor,
-            purse->Read("current_amount"_sym, 0.0) * static_cast<double>(NumberOf(gain, "favor_percent"_sym)) / 100);
+    GrowFavor(world, account, NumberOf(gain, "favor_percent"_sym));
 }
 
 namespace

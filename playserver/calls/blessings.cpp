@@ -101,7 +101,8 @@ Json ConvertResetCurrency(Visit& visit)
     const World& world = visit.world;
     const std::int64_t from = visit.GetNumber("converted_currency_id"), to = visit.GetNumber("target_currency_id");
     Account& account = visit.Change();
-    if (!ConvertFavor(world, account, from, to, FavorBonusOfSeason(world, account, from)))
+    const bool isGrowing = CurrentSeason(world)["reset_currency_id"_sym] == Json(from); // until the season ends
+    if (isGrowing || !ConvertFavor(world, account, from, to, FavorBonusOfSeason(world, account, from)))
         throw Denial("This can't be converted now");
     Json answer = Accept();
     answer.Set("okay"_sym, true);

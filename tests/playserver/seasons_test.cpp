@@ -78,7 +78,7 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_EQ(season["level"_sym], Json(2));
     EXPECT_EQ(season["level_xp"_sym], Json(40));
     EXPECT_EQ(season["currency"_sym], Json(70));
-    EXPECT_EQ(season["reset_currency_user_data"_sym]["current_amount"_sym].To(0), 140);
+    EXPECT_EQ(season["reset_currency_user_data"_sym]["current_amount"_sym].To(0), 315); // 300 + 3%, + 2%
     EXPECT_EQ(season["challenge_history"_sym].Items().size(), 2u);
 
     // Chests and a buff; the third is for level 3.
@@ -322,10 +322,14 @@ TEST_F(Seasons, AddToTheirFavorByLevel)
     Client game(port);
     const auto favor
         = [](const Json& details) { return *FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 32); };
+    const auto convert = [&game] {
+        return game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}});
+    };
     EXPECT_EQ(favor(game.Play()).Read("convert_multiplier"_sym, 0.0), 0.2);
+    EXPECT_EQ(convert()["okay"_sym], Json(false)); // it still grows
     Pass(30 * day);
     EXPECT_EQ(Items(favor(game.Play())["convert_data"_sym]).at(0)["amount"_sym].To(0), 240);
-    game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}});
+    convert();
     EXPECT_EQ(
         FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 240);
 }
@@ -429,7 +433,8 @@ TEST_F(Seasons, FollowEachOther)
     EXPECT_EQ(
         game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}})["okay"_sym],
         Json(true));
-    EXPECT_EQ(FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 90);
+    EXPECT_EQ(
+        FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 312);
     EXPECT_EQ(details["chests"_sym]["1"], Json(2)); // of the first level
     Pass(91 * day); // the season with that number begins anew
     EXPECT_EQ(Season(game.Play())["currency"_sym].To(0), 0);
