@@ -31,6 +31,7 @@ void ShopItemDef::ReadData(const Json& item)
     const FieldReader read(item);
     read("type"_sym, Type);
     read("type_id"_sym, TypeID);
+    EndOffer();
     InitFromDefinition();
     ReadShopData(DefData);
     ReadShopData(Data);
@@ -38,6 +39,16 @@ void ShopItemDef::ReadData(const Json& item)
     if (Expiry.HasExpiry && Expiry.DoShopExpiryTimer && expiryDateKnown)
         expiryTimer.Start(static_cast<float>(Expiry.TimeRemaining.TimeRemaining()),
             Bind<&ShopItemDef::StockExpired>(this), engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+// An answer that says nothing of an offer any more has only the usual price.
+void ShopItemDef::EndOffer()
+{
+    Message.clear();
+    PercentOff = 0;
+    TimeRemainingKey.clear();
+    TimeRemaining.Init(0);
+    SoftCostTimeRemaining.Init(0);
 }
 
 void ShopItemDef::ReadShopData(const Json& data)

@@ -106,9 +106,10 @@ public:
     game::HeroData HeroData;
     game::PackData PackData;
 
-    void ReadData(const Json& item); // again at each refresh; what the answer doesn't name stays
+    void ReadData(const Json& item); // again at each refresh; what the answer doesn't name stays, but no offer
 
 private:
+    void EndOffer();
     void ReadShopData(const Json&);
     void ReadExpiry(const Json&);
     void StockExpired();

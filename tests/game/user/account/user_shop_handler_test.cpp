@@ -74,6 +74,19 @@ TEST_F(Shop, GivesSomethingAway)
     EXPECT_FALSE(Handler().FreeClaimAvailable());
 }
 
+TEST_F(Shop, ForgetsASaleThatIsOver)
+{
+    const auto read = [this](std::string_view sale) {
+        Handler().ReadData(
+            *Json::Parse(base::Concat(R"({"shop_data": {"all_items": [{"type": "hat", "type_id": 1)", sale, "}]}}")));
+        const ShopItemDef& item = *Handler().GetItem("hat_1");
+        return std::tuple(item.PercentOff, item.Message, item.TimeRemaining.Active(), item.Name);
+    };
+    EXPECT_EQ(read(R"(, "percent_off": 30, "message": "Sale", "time_remaining": 60)"),
+        std::tuple(30, "Sale", true, "bowler"));
+    EXPECT_EQ(read(""), std::tuple(0, "", false, "bowler"));
+}
+
 // For an offer after the login the game asks by itself: the player may open the shop and buy something meanwhile.
 TEST_F(Shop, KeepsWhatIsNewerThanAnAnswerThatComesLate)
 {
