@@ -172,11 +172,32 @@ void Shop3Panel::ShopLoaded(bool success)
     categoryBar->SetVisible(true);
     InitFilters();
     Layout(size.x, size.y, scale);
+    AwaitEndOfOffer();
     OnShopLoaded();
     if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     if (OstvarsGameController& controller = *Party().Controller(); controller.TutorialActive())
         controller.GetTutorialEvents().FireTutorialClipAvailable("");
+}
+
+// Only the server knows what things cost without an offer.
+void Shop3Panel::AwaitEndOfOffer()
+{
+    std::int32_t next = std::numeric_limits<std::int32_t>::max();
+    for (const ShopItemDef* const item : UserData::Instance().ShopHandler().AllShopItems())
+        for (const engine::SimpleTimeRemaining* const left : {&item->TimeRemaining, &item->SoftCostTimeRemaining})
+            if (left->Active())
+                next = std::min(next, left->TimeRemaining());
+    offerEnds.Stop();
+    if (next != std::numeric_limits<std::int32_t>::max())
+        offerEnds.Start(float(next) + 1, Bind<&Shop3Panel::RefreshShop>(this), engine::Repeat::Once,
+            engine::FrameTime::Real); // the seconds left are rounded down
+}
+
+void Shop3Panel::Close()
+{
+    state = State::Idle;
+    offerEnds.Stop();
 }
 
 void Shop3Panel::Clear()
@@ -196,7 +217,7 @@ void Shop3Panel::Clear()
     shownKeys.clear();
     itemKey.clear();
     CategoryPanel::ForgetPages();
-    state = State::Idle;
+    Close();
 }
 
 // --- Display

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/forward.h"
@@ -34,7 +35,7 @@ public:
     void Init(OpenChestDialog* chests, Symbol category, std::string_view itemKey);
     void ShowItem(std::string_view itemKey, Callback<void()> purchased = {}); // also before the shop has loaded
     void ShowItems(std::vector<std::string> itemKeys); // only these, in the current category
-    void Close() { state = State::Idle; } // it may still be seen until Clear: what the server answers changes nothing
+    void Close(); // it may still be seen until Clear: what the server answers changes nothing
     void Clear();
     bool IsShopLoaded() const { return state == State::Loaded; }
     PurchasePanel& GetPurchasePanel() const { return *purchasePanel; }
@@ -65,6 +66,7 @@ private:
     };
 
     void RefreshShop();
+    void AwaitEndOfOffer();
     void ShopLoaded(bool success);
     void RefreshView();
     void ShowCategory(Symbol name, std::vector<std::string> itemKeys, Redraw redraw);
@@ -111,6 +113,7 @@ private:
     Ref<LayoutDef> odds;
 
     State state = State::Idle;
+    engine::SimpleTimer offerEnds; // the next one
     Symbol category;
     std::vector<std::string> shownKeys; // all items of the category when empty
     std::string itemKey; // wanted in the purchase panel, perhaps before it is known

@@ -957,6 +957,23 @@ TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
     base::Log::TakeWarnings({"server call getshop failed: Being painted"});
 }
 
+TEST_F(ShopDisplays, TheShopAsksForThePricesAnewWhenAnOfferEnds)
+{
+    answer = R"({"success": true, "shop_data": {"all_items": [{"type": "skin", "type_id": 7, "time_remaining": 3}]}})";
+    engine::Dialog& shop = GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {});
+    Wait();
+    const auto callsWithin5Seconds = [this] {
+        calls = 0;
+        for (int second = 0; second < 5; ++second)
+            engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+        Wait();
+        return calls;
+    };
+    EXPECT_EQ(callsWithin5Seconds(), 1);
+    shop.Hide(true);
+    EXPECT_EQ(callsWithin5Seconds(), 0);
+}
+
 TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
 {
     answer = R"({"success": true, "shop_data": {"all_items": [{"type": "chest", "type_id": 2}]}})";
