@@ -113,7 +113,8 @@ void LocationAdventuresDialog::SetAdventures()
 }
 
 // Adventures in the order of their ids, each with its variants below it. Once it is completed, an adventure is replaced
-// by its version for free play.
+// by its version for free play. A new patron wants it completed again: then both are there, and the variants stand
+// below the adventure.
 void LocationAdventuresDialog::SortAdventures()
 {
     const UserOptions& options = UserOptions::Instance();
@@ -134,6 +135,9 @@ void LocationAdventuresDialog::SortAdventures()
         [](const Ref<AdventureDef>& head) { return head->IsVariant() ? head->VariantAdventureID : head->ID; });
     std::ranges::sort(variants, {}, [](const Ref<AdventureDef>& variant) { return variant->ID; });
 
+    const auto isListed = [&](std::int32_t id) {
+        return std::ranges::any_of(heads, [id](const Ref<AdventureDef>& head) { return head->ID == id; });
+    };
     availableAdventures.clear();
     subsequentVariants.Clear();
     for (const Ref<AdventureDef>& head : heads) {
@@ -141,7 +145,7 @@ void LocationAdventuresDialog::SortAdventures()
         bool isFirst = true;
         for (const Ref<AdventureDef>& variant : variants) {
             const std::int32_t base = variant->VariantAdventureID;
-            if (base != head->ID && base != head->VariantAdventureID)
+            if (base != head->ID && (base != head->VariantAdventureID || isListed(base)))
                 continue;
             availableAdventures.push_back(variant);
             if (!std::exchange(isFirst, false))

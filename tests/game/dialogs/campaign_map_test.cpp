@@ -102,6 +102,8 @@ TEST_F(LocationAdventures, AreListedWithTheirVariants)
     UserOptions& options = UserOptions::Instance();
     Open(R"({"available_adventure_ids": [51, 52, 54], "locked_adventure_ids": [55]})");
     EXPECT_EQ(Rows(), "Road Bell Bog Toads ");
+    Open(R"({"available_adventure_ids": [51, 52, 53]})"); // a patron wants the first one again
+    EXPECT_EQ(Rows(), "Stroll Road Bell ");
     options.HideLockedVariants = true;
     Open(R"({"available_adventure_ids": [51, 52, 54], "locked_adventure_ids": [55]})");
     EXPECT_EQ(Rows(), "Road Bell Bog ");
