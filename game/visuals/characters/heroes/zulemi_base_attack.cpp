@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/zulemi_base_attack.h"
 
-#include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -105,7 +104,7 @@ void FormationCharacterAnimationZulemiBaseAttack::Hold(float seconds)
         Monster* const monster = one->Target ? one->Target->GetMonster() : nullptr;
         if (!monster)
             continue;
-        if (engine::LooksPart() > 0.5f)
+        if (engine::Utils::RandomFloat() > 0.5f) // the pose of a hit keeps it from its next deed
             monster->DoFakeHitEffect(true, true);
         monster->Stun(seconds, impactGraphic, true, attackInstance->Source(), true);
     }
