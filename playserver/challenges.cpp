@@ -136,8 +136,50 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
     }
 }
 
-void TakeSet(
-    const World& world, const Json& set, const Round& round, const Json& stats, Account& account, Json::List& actions)
+// The kills of a time away that count for a quest, by the statistics in a save. Parties in the background name their
+// challenges, too, and with all kills.
+double KillsAway(const Json& save, const Json& quest)
+{
+    const Json& kind = quest["ref_stat"_sym];
+    double kills = 0;
+    for (const Json& party : Items(save["game_instances"_sym])) {
+        const Json& part = party["account_part"_sym];
+        if (!Entries(part["challenges"_sym]).IsEmpty())
+            continue;
+        if (kind == Json("MonstersKilled"))
+            kills += part["stats"_sym].Read("monster_kills"_sym, 0.0);
+        if (kind == Json("MonstersKilled") || kind == Json("MonstersKilled,boss"))
+            kills += part["stats"_sym].Read("boss_kills"_sym, 0.0);
+    }
+    return kills;
+}
+
+// Gives kills to the lasting quests that follow this one, but completes none: clients do.
+void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double kills, Json& stats,
+    Json::List& actions)
+{
+    const Json& quests = set["details"_sym]["challenges"_sym];
+    const std::int64_t id = NumberOf(quest, "challenge_id"_sym);
+    for (std::int64_t next = id + 1; kills > 0 && next / 10 == id / 10; ++next) {
+        const Json* const follower = FindRecord(quests, "challenge_id"_sym, next);
+        if (!follower)
+            return;
+        Json& value = At(stats, StatOf(world, set, round, *follower));
+        const double before = value.To(0.0);
+        const double more = std::clamp(follower->Read("goal"_sym, 0.0) - 1 - before, 0.0, kills);
+        value = before + more;
+        kills -= more;
+        Json& told = actions.emplace_back();
+        told.Set("action"_sym, "update_challenge_stat");
+        told.Set("challenge_set_id"_sym, IdOf(set));
+        told.Set("challenge_id"_sym, next);
+        told.Set("value"_sym, value);
+    }
+}
+
+// `stats` come from the save, if there is one.
+void TakeSet(const World& world, const Json& set, const Round& round, Json stats, const Json& save, Account& account,
+    Json::List& actions)
 {
     Json& record = EnsureRecordOf(round.number, ListAt(account.details, "challenge_sets"_sym), Keys(), IdOf(set));
     Json kept = Json::Dictionary();
@@ -147,7 +189,7 @@ void TakeSet(
             At(kept, stat.Text()) = value;
     for (const Counter& counter : CountersOf(world, set, round)) {
         const Json& challenge = counter.challenge;
-        const Json& value = stats[std::string_view(counter.stat)];
+        const Json value = stats[std::string_view(counter.stat)];
         if (value.IsNothing())
             continue;
         At(kept, counter.stat) = value;
@@ -157,6 +199,12 @@ void TakeSet(
             continue;
         completed.push_back(mark);
         Reward(world, set, challenge, account, actions);
+        if (challenge.Read("milestone"_sym, false)) {
+            // Kills of a time away come in portions, one for each kind of monster. What comes after the portion that
+            // completes the quest isn't counted by clients.
+            const double counted = value.To(0.0) - record["stats"_sym].Read(base::Symbol(counter.stat), 0.0);
+            PassOn(world, set, round, challenge, KillsAway(save, challenge) - counted, stats, actions);
+        }
     }
     record.Set("stats"_sym, std::move(kept));
 }
@@ -234,7 +282,7 @@ void AddToChallenges(const World& world, const Json& changes, Account& account, 
             isChanged = true;
         }
         if (isChanged)
-            TakeSet(world, set, round, stats, account, actions);
+            TakeSet(world, set, round, stats, {}, account, actions);
     }
 }
 
@@ -258,7 +306,7 @@ void TakeChallenges(const World& world, const Json& save, Account& account, Json
     for (const Json& sent : Items(save["challenge_sets"_sym])) {
         const Json& set = world.definitions.Find("challenge_set", sent.Read("challenge_set_id"_sym, std::int64_t(-1)));
         if (const Round round = RoundOf(world, set); set.AsDictionary() && round.IsOn(world.clock.Now()))
-            TakeSet(world, set, round, sent["user_data"_sym]["stats"_sym], account, actions);
+            TakeSet(world, set, round, sent["user_data"_sym]["stats"_sym], save, account, actions);
     }
 }
 

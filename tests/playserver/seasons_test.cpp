@@ -392,6 +392,26 @@ TEST_F(Seasons, TellAgainWhatAPartyHasEarned)
     EXPECT_EQ(Action(game.Save(R"({"open_reports": [5]})"), "season_earn_xp"), earned);
 }
 
+// Of a night's kills the game has counted only some for its quest, which was completed on the way.
+TEST_F(Seasons, CountAllKillsForLastingQuests)
+{
+    Client game(port);
+    game.Play();
+    const Json sets = game.Ask("getchallengesetdetails")["defines"_sym]["challenge_set_defines"_sym];
+    const auto statOf = [&](int quest) {
+        const Json& all = (*FindRecord(sets, "id"_sym, 26))["details"_sym]["challenges"_sym];
+        return (*FindRecord(all, "challenge_id"_sym, quest))["user_stat"_sym].To<std::string>({});
+    };
+    const Json saved = game.Save(base::Concat(R"({"game_instances": [
+        {"game_instance_id": 1, "account_part": {"stats": {"monster_kills": 8990, "boss_kills": 10}}}],
+        "challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": {")",
+        statOf(1011), R"(": 1300, ")", statOf(1012), R"(": 0}}}]})"));
+    EXPECT_EQ(Action(saved, "update_challenge_stat")["value"_sym].To(0), 4999);
+    const Json kept = Quests(game.Play())["stats"_sym];
+    EXPECT_EQ(kept[std::string_view(statOf(1012))].To(0), 4999); // what was too much for the first comes from the game
+    EXPECT_EQ(kept[std::string_view(statOf(1013))].To(0), 2701);
+}
+
 TEST_F(Seasons, GiveOneBoost)
 {
     Join(R"("level": 4, "level_xp": 30)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
