@@ -6,6 +6,7 @@ server must say the same.
 Ends with the program that started it.
 """
 
+import itertools
 import json
 import os
 import pathlib
@@ -46,10 +47,10 @@ def possessions(account):
             yield f"level of hero {hero['hero_id']} in adventure {adventure}", int(hero["level"])
 
 
-def gems_of_last_bosses(account):  # one save may book several
-    bosses = [entry for entry in account["history"] or [] if entry["type"] == BOSS_LOOT]
-    last = [boss["info"]["loot"] for boss in bosses if boss["history_date"] == bosses[-1]["history_date"]]
-    return sum(one.get("add_soft_currency", 0) for loot in last for one in loot)
+def gems_on_the_road(account):  # what each of the last bosses dropped may lie there until somebody takes it
+    bosses = [entry["info"]["loot"] for entry in account["history"] or [] if entry["type"] == BOSS_LOOT]
+    gems = [sum(one.get("add_soft_currency", 0) for one in loot) for loot in bosses[:-4:-1]]
+    return list(itertools.accumulate(gems, initial=0))
 
 
 def compare(folder):
@@ -57,8 +58,7 @@ def compare(folder):
     account = json.loads((folder / f"data/accounts/{user}.json").read_text())
     details = account["details"]
     kept = [int(details["red_rubies"]), int(details["chests"].get(GOLD_CHEST, 0))]
-    unclaimed = [kept[0] - gems_of_last_bosses(account), kept[1]]  # they lie on the road until somebody takes them
-    if shown not in (kept, unclaimed):
+    if shown not in ([kept[0] - gems, kept[1]] for gems in gems_on_the_road(account)):
         print(f"the game showed {shown} gems and gold chests, the server has {kept}")
 
 
