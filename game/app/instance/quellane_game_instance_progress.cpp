@@ -306,13 +306,15 @@ void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callbac
     const Json& details = answer["details"_sym];
     UserData& user = UserData::Instance();
     if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // no answer, or of no known party
+        const auto askAgain = [this, done, start = InstanceStartCount] {
+            if (start == InstanceStartCount && state == InstanceState::Loading)
+                ReloadInstance(done);
+        };
         if (IsActiveInstance()) // a new session either brings the party back or tells the player that it can't
             parentGame->ClearAndReloadOnNextUpdate = true;
         else // or no party would be played in the background any more
-            New<engine::SimpleTimer>(secondsToNextReload, Bind(this, [this, done, start = InstanceStartCount] {
-                if (start == InstanceStartCount && state == InstanceState::Loading)
-                    ReloadInstance(done);
-            }));
+            New<engine::SimpleTimer>(
+                secondsToNextReload, Bind(this, askAgain), engine::Repeat::Once, engine::FrameTime::Real);
         return;
     }
     user.ReadDefines(answer, GameInstanceId());

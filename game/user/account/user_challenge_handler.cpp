@@ -1,5 +1,6 @@
 #include "game/user/account/user_challenge_handler.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -92,9 +93,9 @@ void UserChallengeHandler::SaveFailed()
 
 // --- New challenges. Each set tells when its next day begins.
 
-void UserChallengeHandler::Update(float elapsed, bool)
+void UserChallengeHandler::Update(float, bool)
 {
-    untilCheck -= elapsed;
+    untilCheck -= engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed;
     if (untilCheck >= 0)
         return;
     untilCheck = secondsBetweenChecks;
