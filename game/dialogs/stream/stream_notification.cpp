@@ -27,6 +27,7 @@ void StreamNotification::Begin()
     const float passed = float(std::fmod(double(engine::Utils::GetTimer()) / 1000, double(period)));
     const float start = passed / period * halfTurn;
     Show(start);
+    tween.UseRealTime = true; // like the clock, or it would stutter in a fast game
     tween.Init(
         Bind<&StreamNotification::Show>(this), engine::SimpleTween::EaseLinear, start, halfTurn, period - passed);
     tween.OnFinish = Bind<&StreamNotification::Begin>(this);
