@@ -154,21 +154,21 @@ double KillsAway(const Json& save, const Json& quest)
     return kills;
 }
 
-// Gives kills to the lasting quests that follow this one, but completes none: clients do.
-void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double kills, Json& stats,
+// Gives progress to the lasting quests that follow this one, but completes none: clients do.
+void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double left, Json& stats,
     Json::List& actions)
 {
     const Json& quests = set["details"_sym]["challenges"_sym];
     const std::int64_t id = NumberOf(quest, "challenge_id"_sym);
-    for (std::int64_t next = id + 1; kills > 0 && next / 10 == id / 10; ++next) {
+    for (std::int64_t next = id + 1; left > 0 && next / 10 == id / 10; ++next) {
         const Json* const follower = FindRecord(quests, "challenge_id"_sym, next);
         if (!follower)
             return;
         Json& value = At(stats, StatOf(world, set, round, *follower));
         const double before = value.To(0.0);
-        const double more = std::clamp(follower->Read("goal"_sym, 0.0) - 1 - before, 0.0, kills);
+        const double more = std::clamp(follower->Read("goal"_sym, 0.0) - 1 - before, 0.0, left);
         value = before + more;
-        kills -= more;
+        left -= more;
         Json& told = actions.emplace_back();
         told.Set("action"_sym, "update_challenge_stat");
         told.Set("challenge_set_id"_sym, IdOf(set));
@@ -200,10 +200,13 @@ void TakeSet(const World& world, const Json& set, const Round& round, Json stats
         completed.push_back(mark);
         Reward(world, set, challenge, account, actions);
         if (challenge.Read("milestone"_sym, false)) {
-            // Kills of a time away come in portions, one for each kind of monster. What comes after the portion that
-            // completes the quest isn't counted by clients.
+            // A client itself gives the surplus of a quest to the next one, but not that of a party in the background.
+            // Kills of a time away come in portions, one for each kind of monster, and it drops those that come after
+            // the portion that completes the quest.
             const double counted = value.To(0.0) - record["stats"_sym].Read(base::Symbol(counter.stat), 0.0);
-            PassOn(world, set, round, challenge, KillsAway(save, challenge) - counted, stats, actions);
+            const double left = save.IsNothing() ? value.To(0.0) - challenge.Read("goal"_sym, 0.0)
+                                                 : KillsAway(save, challenge) - counted;
+            PassOn(world, set, round, challenge, left, stats, actions);
         }
     }
     record.Set("stats"_sym, std::move(kept));

@@ -392,7 +392,8 @@ TEST_F(Seasons, TellAgainWhatAPartyHasEarned)
     EXPECT_EQ(Action(game.Save(R"({"open_reports": [5]})"), "season_earn_xp"), earned);
 }
 
-// Of a night's kills the game has counted only some for its quest, which was completed on the way.
+// Of a night's kills the game has counted only some for its quest, which was completed on the way. A party in the
+// background has beaten 70 bosses, and the quest asked for 20.
 TEST_F(Seasons, CountAllKillsForLastingQuests)
 {
     Client game(port);
@@ -410,6 +411,10 @@ TEST_F(Seasons, CountAllKillsForLastingQuests)
     const Json kept = Quests(game.Play())["stats"_sym];
     EXPECT_EQ(kept[std::string_view(statOf(1012))].To(0), 4999); // what was too much for the first comes from the game
     EXPECT_EQ(kept[std::string_view(statOf(1013))].To(0), 2701);
+
+    game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "account_part": {"challenges": {")",
+        statOf(1031), R"(": {"func": 1, "value": 70}}}}]})"));
+    EXPECT_EQ(Quests(game.Play())["stats"_sym][std::string_view(statOf(1032))].To(0), 50);
 }
 
 TEST_F(Seasons, GiveOneBoost)
