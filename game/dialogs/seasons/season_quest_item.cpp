@@ -44,7 +44,7 @@ UserSeasonsHandler& Seasons()
 
 std::string Formatted(std::int32_t seconds)
 {
-    return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
+    return engine::Utils::FormatTime(seconds, false);
 }
 
 }

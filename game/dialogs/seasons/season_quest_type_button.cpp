@@ -24,7 +24,7 @@ constexpr std::int32_t promptSize = 24;
 
 std::string Formatted(std::int32_t seconds)
 {
-    return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
+    return engine::Utils::FormatTime(seconds, false);
 }
 
 }

@@ -111,7 +111,7 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
             ? game::Text(
                   "seasonal_quests_completed_message"_sym, "You have completed all the available Seasonal Quests")
             : game::Text("more_seasonal_quests_later_message"_sym, "Check back in $time for more Seasonal Quests",
-                  {{"$time", engine::Utils::FormatTime2(next, engine::Utils::TimeResolution::Minutes)}}));
+                  {{"$time", engine::Utils::FormatTime(next, false)}}));
     noQuests->SetPosition({std::floor(size.x * 0.2f), 200});
 }
 

@@ -28,7 +28,7 @@ const Color orange = Color::FromHex(0xFFBD00);
 
 std::string Formatted(std::int32_t seconds)
 {
-    return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
+    return engine::Utils::FormatTime(seconds, false);
 }
 
 std::string TitleOf(const SeasonQuestTypeKey& kind)

@@ -36,9 +36,7 @@ EmergenceEventDisplay::EmergenceEventDisplay()
     gems->OnNumberChanged = Bind<&EmergenceEventDisplay::PlaceGems>(this);
     timeTitle->SetPosition({0, 82});
     timeText->SetPosition({0, 108});
-    countdown.Format = [](std::int32_t seconds) {
-        return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
-    };
+    countdown.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
     countdown.OnOver = Bind<&EmergenceEventDisplay::Init>(this);
     merchant = New<engine::Drawable>();
     merchant->SetPosition({BaseSize.x * 0.4f, BaseSize.y}); // below the tail of what he says
