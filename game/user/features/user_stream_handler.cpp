@@ -2,6 +2,7 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/console/menu/console_menu_display.h"
@@ -73,9 +74,13 @@ void UserStreamHandler::ListenToDay()
         watchedDay = nullptr;
 }
 
+// The next day begins in the same pass as this one ends.
 void UserStreamHandler::DayChanged()
 {
+    ListenToDay();
     RefreshDataOnDialogOpen = true;
+    if (engine::DialogManager::Instance().IsOpen("StreamDialog"_sym)) // only the server knows the new day's votes
+        RefreshData();
     TellVoteAvailable();
 }
 
@@ -229,6 +234,7 @@ void UserStreamHandler::Refreshed(const Json& answer)
     if (def && !answer.IsNothing()) {
         def->ReadData(answer["stream_vote_dialog_data"_sym]);
         ++readings;
+        ListenToDay(); // of a new week
         ParentUser().EventDispatcher().FireStreamDataRefreshed();
     }
     RefreshDataOnDialogOpen = refreshing = false;

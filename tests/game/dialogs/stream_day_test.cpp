@@ -203,6 +203,29 @@ TEST_F(StreamDay, OpensOnTodaysQuestion)
     tab->Hide();
 }
 
+TEST_F(StreamDay, AsksTheNewQuestionsWhileItIsOpen)
+{
+    const auto tell = [this](std::string_view days) {
+        programme = base::Concat(R"("stream_vote_dialog_data": {"weeks": {"1": {"days": {)", days, "}}}}");
+    };
+    const auto passMidnight = [this] {
+        for (int i = 0; i < 3; ++i)
+            engine::EnterFrameManager::Instance().EnterFrame(0, 61);
+        Await();
+    };
+    tell(R"("1": {"question": "Tea?", "ends_in": 60}, "2": {"question": "Soup?", "starts_in": 60, "ends_in": 600})");
+    handler.ReadData(*Json::Parse(base::Concat("{", programme, "}")));
+    GameDialogs::Instance().ShowStreamDialog();
+    Await();
+    EXPECT_TRUE(Shows(*root, "Tea?"));
+    tell(R"("2": {"question": "Soup?", "ends_in": 60}, "3": {"question": "Bed?", "starts_in": 60, "ends_in": 600})");
+    passMidnight();
+    EXPECT_TRUE(Shows(*root, "Soup?"));
+    tell(R"("3": {"question": "Bed?", "ends_in": 60})");
+    passMidnight();
+    EXPECT_TRUE(Shows(*root, "Bed?"));
+}
+
 TEST_F(StreamDay, KeepsComingWeeksClosed)
 {
     programme = R"("stream_vote_dialog_data": {"weeks": {"1": {"days": {"1": {"ends_in": 60}}},
