@@ -57,6 +57,21 @@ std::vector<Counter> CountersOf(const World& world, const Json& set, const Round
     return counters;
 }
 
+// The round that is on. `told` may also have counters of one that ended less than a day ago, like the week before; a
+// season that is over pays nothing more.
+std::vector<Round> RoundsToldOf(const World& world, const Json& set, const Json& told)
+{
+    const std::int64_t now = world.clock.Now(), yesterday = now - secondsInDay;
+    const auto isTold = [&told](const Counter& one) { return !told[std::string_view(one.stat)].IsNothing(); };
+    std::vector<Round> rounds;
+    if (const Round last = FindRound(set["when"_sym], yesterday); last.IsOn(yesterday) && !last.IsOn(now)
+        && !set["details"_sym].Has("season_id"_sym) && std::ranges::any_of(CountersOf(world, set, last), isTold))
+        rounds.push_back(last);
+    if (const Round round = RoundOf(world, set); round.IsOn(now))
+        rounds.push_back(round);
+    return rounds;
+}
+
 // The challenge's entry in "completed". One of a single day can be completed again when it comes back.
 Json MarkOf(const Json& set, const Counter& counter)
 {
@@ -212,6 +227,25 @@ void TakeSet(const World& world, const Json& set, const Round& round, Json stats
     record.Set("stats"_sym, std::move(kept));
 }
 
+void AddToSet(
+    const World& world, const Json& set, const Round& round, const Json& changes, Account& account, Json::List& actions)
+{
+    Json stats = ProgressIn(account, set, round)["stats"_sym];
+    bool isChanged = false;
+    for (const auto& [challenge, stat] : CountersOf(world, set, round)) {
+        const Json& change = changes[std::string_view(stat)];
+        if (!change.AsDictionary())
+            continue;
+        constexpr std::int64_t add = 1, raise = 2;
+        const double before = stats[std::string_view(stat)].To(0.0), value = change.Read("value"_sym, 0.0);
+        const std::int64_t function = NumberOf(change, "func"_sym);
+        At(stats, stat) = function == add ? before + value : function == raise ? std::max(before, value) : value;
+        isChanged = true;
+    }
+    if (isChanged)
+        TakeSet(world, set, round, stats, {}, account, actions);
+}
+
 }
 
 void TellChallengeDefines(const World& world, Times times, Json& defines)
@@ -269,23 +303,10 @@ Json::List ChallengeSets(const World& world, const Account& account)
 void AddToChallenges(const World& world, const Json& changes, Account& account, Json::List& actions, const Json* sets)
 {
     for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
-        const Round round = RoundOf(world, set);
-        if (!round.IsOn(world.clock.Now()) || (sets && !FindRecord(*sets, "challenge_set_id"_sym, IdOf(set))))
+        if (sets && !FindRecord(*sets, "challenge_set_id"_sym, IdOf(set)))
             continue;
-        Json stats = ProgressIn(account, set, round)["stats"_sym];
-        bool isChanged = false;
-        for (const auto& [challenge, stat] : CountersOf(world, set, round)) {
-            const Json& change = changes[std::string_view(stat)];
-            if (!change.AsDictionary())
-                continue;
-            constexpr std::int64_t add = 1, raise = 2;
-            const double before = stats[std::string_view(stat)].To(0.0), value = change.Read("value"_sym, 0.0);
-            const std::int64_t function = NumberOf(change, "func"_sym);
-            At(stats, stat) = function == add ? before + value : function == raise ? std::max(before, value) : value;
-            isChanged = true;
-        }
-        if (isChanged)
-            TakeSet(world, set, round, stats, {}, account, actions);
+        for (const Round& round : RoundsToldOf(world, set, changes))
+            AddToSet(world, set, round, changes, account, actions);
     }
 }
 
@@ -308,8 +329,10 @@ void TakeChallenges(const World& world, const Json& save, Account& account, Json
 {
     for (const Json& sent : Items(save["challenge_sets"_sym])) {
         const Json& set = world.definitions.Find("challenge_set", sent.Read("challenge_set_id"_sym, std::int64_t(-1)));
-        if (const Round round = RoundOf(world, set); set.AsDictionary() && round.IsOn(world.clock.Now()))
-            TakeSet(world, set, round, sent["user_data"_sym]["stats"_sym], save, account, actions);
+        const Json& stats = sent["user_data"_sym]["stats"_sym];
+        if (set.AsDictionary())
+            for (const Round& round : RoundsToldOf(world, set, stats))
+                TakeSet(world, set, round, stats, save, account, actions);
     }
 }
 

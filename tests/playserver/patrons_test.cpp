@@ -154,10 +154,15 @@ TEST_F(Patrons, PayForErrandsAndSellWhatTheyHave)
     EXPECT_EQ(count(stat, 1500), 10);
     EXPECT_EQ(count(stat, 1501), 10); // once
 
-    // Next week it begins anew, and the old counter means nothing.
-    Pass(7 * 86'400);
+    // Next week it begins anew. What was completed before is paid, once, if it is told on the first day.
+    const auto another = [&stat](int number) { return stat.substr(0, stat.size() - 1) + std::to_string(number); };
+    Pass(Patron(game.Play(), 1).Read("next_shop_reset"_sym, 0));
     EXPECT_EQ(count(stat, 1500), 10);
-    EXPECT_EQ(count(errand(), 1500), 20);
+    EXPECT_EQ(count(another(2), 100), 25);
+    EXPECT_EQ(count(another(2), 100), 25);
+    EXPECT_EQ(count(errand(), 1500), 35);
+    Pass(86'400);
+    EXPECT_EQ(count(another(3), 5), 35);
 
     const auto buy = [&](const char* item) {
         return game.Ask("purchasepatronshopitem", {{"patron_id", "1"}, {"shop_item_id", item}, {"count", "1"}});
