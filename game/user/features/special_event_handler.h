@@ -136,7 +136,7 @@ private:
     bool HasNotification() const;
     void DynamicDialogArrived(const Json& answer) const;
     void RefreshConsoleMenu() const;
-    void ReopenMap() const;
+    void ReopenMap();
 
     std::string analyticsName;
     bool showsSpotlight = false;

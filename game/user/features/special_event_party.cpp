@@ -293,14 +293,19 @@ void SpecialEventHandler::ResetActiveEvent()
     RefreshConsoleMenu();
 }
 
-// A map that is open still shows the event's adventures.
-void SpecialEventHandler::ReopenMap() const
+// A map that is open still shows the event's adventures. A new one would cover what the player has opened from it.
+void SpecialEventHandler::ReopenMap()
 {
+    constexpr std::string_view ofMap[]{
+        "CampaignMapDialog", "LocationAdventuresDialog", "ConsoleLocationAdventuresDialog"};
     const engine::DialogManager& dialogs = engine::DialogManager::Instance();
     const std::vector<engine::Dialog*> maps = dialogs.GetAllActiveDialogs("CampaignMapDialog"_sym);
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (maps.empty() || !party)
         return;
+    const engine::Dialog* const top = dialogs.GetTopDialog();
+    if (top && std::ranges::find(ofMap, top->DialogName().Text()) == std::end(ofMap))
+        return reopenTimer.Restart();
     const auto& map = static_cast<const CampaignMapDialog&>(*maps.front());
     UserInstanceObjectiveHandler* const objectives = map.ObjectiveHandler();
     const Callback<void()> onClose = map.OnClose();

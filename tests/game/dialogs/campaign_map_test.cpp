@@ -22,9 +22,11 @@
 #include "game/dialogs/campaign_map/console_campaign_selector.h"
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/event/event_faq_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
@@ -221,6 +223,27 @@ TEST_P(CampaignMap, LetsThePlayerChooseOnceItHasShownWhatIsNew)
     EXPECT_TRUE(heard.Contains("choose_adventure_b_1"_sym));
     EXPECT_FALSE(map.Active());
     EXPECT_FALSE(closed);
+}
+
+TEST_P(CampaignMap, IsDrawnAnewAfterAnEventWhenNothingLiesOverIt)
+{
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    dialogs.HideAllActiveDialogs();
+    const Ref<CampaignMapDialog> map
+        = &GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler());
+    server.Await([] { Pass(); });
+    Play(1);
+    engine::Dialog& over = GameDialogs::Instance().ShowFAQDialog("Gates", "Open");
+    const auto event = New<SpecialEventHandler>();
+    event->Active = true;
+    event->StopActiveEvent();
+    Play(11);
+    EXPECT_EQ(dialogs.GetTopDialog(), &over);
+    over.Hide();
+    Play(6);
+    server.Await([] { Pass(); });
+    EXPECT_FALSE(map->Active());
+    EXPECT_TRUE(dialogs.IsOpen("CampaignMapDialog"_sym));
 }
 
 TEST_P(CampaignMap, DoesNotOfferTheTrialsBeforeTheyAreOpen)
