@@ -158,10 +158,17 @@ Json ClaimStreamVoteReward(Visit& visit)
 {
     const std::int64_t number = visit.GetNumber("day");
     Json& votes = ChangeVotes(visit);
-    if (visit.GetNumber("week") != DayOf(visit.world.clock.Now()).week
-        || !votes["cast"_sym].Has(base::Symbol(std::to_string(number))) || Holds(votes["claimed"_sym], number))
-        throw Denial("There is nothing to claim");
-    ListAt(votes, "claimed"_sym).push_back(number);
+    if (visit.GetNumber("week") != DayOf(visit.world.clock.Now()).week) { // a dialog that is open still shows it
+        Json::List& unclaimed = ListAt(votes, "unclaimed"_sym);
+        const auto reward = std::ranges::find(unclaimed, Json(number));
+        if (reward == unclaimed.end())
+            throw Denial("There is nothing to claim");
+        unclaimed.erase(reward);
+    } else {
+        if (!votes["cast"_sym].Has(base::Symbol(std::to_string(number))) || Holds(votes["claimed"_sym], number))
+            throw Denial("There is nothing to claim");
+        ListAt(votes, "claimed"_sym).push_back(number);
+    }
     Account& account = visit.Change();
     return AcceptWith(account, Award(visit.world, account, visit.world.hidden.Find("vote_day", number)["gifts"_sym]));
 }

@@ -39,7 +39,11 @@ TEST_F(Votes, PayLastWeeksRewardsByThemselves)
     Pass(24 * 3600);
     Vote("5"); // for a chest
     Claim("5");
-    Pass(3 * 24 * 3600);
+    Pass(24 * 3600);
+    Vote("6"); // for something to drink
+    Pass(2 * 24 * 3600);
+    EXPECT_EQ(Claim("6")["okay"_sym], Json(true)); // from a dialog that was open at midnight
+    EXPECT_EQ(Claim("6")["okay"_sym], Json(false));
     week = "41";
     EXPECT_EQ(Vote("1"), Json(true)); // the week has begun before the next start of the game
     for (int start = 0; start < 2; ++start) {

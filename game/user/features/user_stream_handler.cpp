@@ -49,8 +49,14 @@ void UserStreamHandler::ReadData(const Json& details)
         return;
     if (!def)
         def = New<StreamDef>();
-    def->ReadData(details["stream_vote_dialog_data"_sym]);
+    const Json& programme = details["stream_vote_dialog_data"_sym];
+    def->ReadData(programme);
     ++readings;
+    for (const auto& [id, week] : def->Weeks)
+        if (!programme["weeks"_sym].Has(Symbol(std::to_string(id)))) // the server has given its rewards
+            for (const auto& [number, day] : week->Days)
+                if (day->RewardIsWaiting())
+                    day->ClaimReward();
     ListenToDay();
     look->BackgroundGraphicID = def->NotificationGraphicID;
     look->Priority = def->NotificationPriority;

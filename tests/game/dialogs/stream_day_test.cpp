@@ -226,6 +226,14 @@ TEST_F(StreamDay, AsksTheNewQuestionsWhileItIsOpen)
     EXPECT_TRUE(Shows(*root, "Bed?"));
 }
 
+TEST_F(StreamDay, HasNothingToClaimOnceTheServerHasForgottenIt)
+{
+    EXPECT_TRUE(handler.Def()->RewardAvailable());
+    handler.ReadData(
+        *Json::Parse(R"({"stream_vote_dialog_data": {"weeks": {"2": {"days": {"1": {"ends_in": 60}}}}}})"));
+    EXPECT_FALSE(handler.Def()->RewardAvailable());
+}
+
 TEST_F(StreamDay, KeepsComingWeeksClosed)
 {
     programme = R"("stream_vote_dialog_data": {"weeks": {"1": {"days": {"1": {"ends_in": 60}}},
