@@ -1,6 +1,7 @@
 #include "game/dialogs/automation/tikkor_dialog.h"
 
 #include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
@@ -238,6 +239,9 @@ void TikkorDialog::AddSideBar()
     for (Drawable* const row : std::initializer_list<Drawable*>{componentPieces, componentChests, chestShop})
         row->IsGamepadTraversible = true;
     addChild(inventory); // its filters open above the grid
+    engine::DrawableEventDispatcher& filters = inventory->FilterTool().Events();
+    filters.Activated.Add(Bind<&TikkorDialog::ShowHints>(this));
+    filters.Deactivated.Add(Bind<&TikkorDialog::ShowHints>(this));
     UserData::Instance().EventDispatcher().ChestsUpdated.Add(Bind<&TikkorDialog::ChestsUpdated>(this));
     inventoryBox = New<ConsoleOverviewBox>(UIConstants::GoldBorder);
     inventoryBox->HighlightDrawable = &inventory->Background();
@@ -415,6 +419,7 @@ void TikkorDialog::UpdateProgress()
         ShowUpgradeTitle(false);
         grid->Init(controller, *this, *core); // the new level has a larger grid
         grid->Layout();
+        ShowHints(); // that has ended the upgrade mode
         if (dragClip->HasParent()) // a piece stays in the player's hand
             dragTarget = grid->GetClosestSquare(engine::MouseUpdater::Instance().MousePos);
         UserData::Instance().SaveAccount({.Source = "tikkor_levelup"});

@@ -88,6 +88,8 @@ void TikkorDialog::SetGamepadState(GamepadState to)
     gamepadState = to;
     if (!engine::IsConsole())
         return;
+    if (to != GamepadState::Grid && grid->Upgrading())
+        ToggleUpgradeMode();
     for (const Ref<ConsoleOverviewBox>& box : {gridBox, inventoryBox}) {
         if (to == GamepadState::Overview)
             addChild(box);
@@ -119,14 +121,18 @@ void TikkorDialog::ShowHints()
         text += base::Concat(" [Y] ", game::Text("dismantle"_sym, "Dismantle"));
         break;
     case GamepadState::Grid:
-        text = base::Concat("[A] ", game::Text("grab"_sym, "Grab"), "/", game::Text("drop"_sym, "Drop"), " [B] ", back,
-            " [B] (", game::Text("while_grabbing"_sym, "While Grabbing"), ") ",
-            game::Text("return_to_inventory"_sym, "Return to Inventory"), " [LT]/[RT] ",
-            game::Text("zoom"_sym, "Zoom"));
+        text = grid->Upgrading()
+            ? base::Concat("[A] ", game::Text("UPGRADE_TEXT"_sym, "Upgrade"), " [B] ", back)
+            : base::Concat("[A] ", game::Text("grab"_sym, "Grab"), "/", game::Text("drop"_sym, "Drop"), " [B] ", back,
+                  " [B] (", game::Text("while_grabbing"_sym, "While Grabbing"), ") ",
+                  game::Text("return_to_inventory"_sym, "Return to Inventory"));
+        text += base::Concat(" [LT]/[RT] ", game::Text("zoom"_sym, "Zoom"));
         break;
     }
     if (coreStrip->IsShowingChoices())
         text = base::Concat("[A] ", game::Text("choose_core"_sym, "Choose Core"), " [B] ", back);
+    else if (inventory->FilterTool().AttachedToRoot())
+        text = base::Concat("[B] ", back);
     hints->Init(engine::ConsoleButtonData(text, "Zhavarr18"));
     hints->Layout();
 }
@@ -165,15 +171,19 @@ void TikkorDialog::PutDown()
     grid->EndConsoleHover();
     Drop(square);
     heldPiece = nullptr;
+    grid->ShowToolTip(*square);
 }
 
 void TikkorDialog::TakeBack()
 {
     grid->EndConsoleHover();
-    if (heldFrom == PieceOrigin::Grid)
-        Drop(nullptr);
-    else
+    if (heldFrom == PieceOrigin::Inventory)
         SetGamepadState(GamepadState::Inventory);
+    else {
+        Drop(nullptr);
+        if (const TikkorGridSquare* const square = Selected<TikkorGridSquare>())
+            grid->ShowToolTip(*square);
+    }
     heldPiece = nullptr;
 }
 
@@ -199,8 +209,6 @@ bool TikkorDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::Ga
         }
         if (gamepadState == GamepadState::Overview)
             break;
-        if (grid->Upgrading())
-            ToggleUpgradeMode();
         SetGamepadState(GamepadState::Overview);
         return true;
     case X:
