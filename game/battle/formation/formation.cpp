@@ -331,7 +331,8 @@ void Formation::UpdateHover()
         return;
     }
     FormationSlot* const under = SlotUnderPointer();
-    if (under == mouseOverSlot)
+    Hero* const hero = under ? under->GetHero() : nullptr;
+    if (under == mouseOverSlot && hero == mouseOverHero)
         return;
     UIController* hud
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
@@ -340,6 +341,7 @@ void Formation::UpdateHover()
     if (hud)
         hud->HideHeroSummaryPopUp();
     mouseOverSlot = under;
+    mouseOverHero = hero;
     const bool console = engine::IsConsole();
     for (FormationSlot* slot : slots) {
         if (under && slot != under)
@@ -354,8 +356,8 @@ void Formation::UpdateHover()
             StartFadeSlotsTimer();
         return;
     }
-    if (hud && under->HasHero())
-        hud->ShowHeroSummaryPopUp(*under->GetHero());
+    if (hud && hero)
+        hud->ShowHeroSummaryPopUp(*hero);
     if (hidesCircles)
         fadeAllSlotsTimer.Stop();
     under->MouseEnter();
@@ -409,7 +411,7 @@ FormationSlot* Formation::GetSlotPointedAt(Vector2 pointer) const
             continue;
         const FormationCharacter& character = slot->HeroGraphic();
         const float scale = character.ScaleX(); // of escorts
-        const Rect figure = character.HeroGraphic().GetBoundsInParent();
+        const Rect figure = character.PointerArea();
         const Vector2 own = (point - character.DefaultPosition) / scale;
         const float away = (figure.Center() - own).Length() * scale;
         if (figure.Contains(own) && (!closest || away < least)) {

@@ -314,6 +314,7 @@ private:
 
     // Pointer and drag
     FormationSlot* mouseOverSlot = nullptr;
+    Weak<Hero> mouseOverHero; // in it; another one may take his place
     FormationSlot* mouseDownSlot = nullptr;
     FormationSlot* draggingSlot = nullptr;
     Ref<FormationSlot> heroListDragSlot; // for heroes from the list; shows them only

@@ -46,6 +46,17 @@ void FormationCharacter::SetAnimationFrames(const AnimationSequencesDef& to)
     aniFrames = &to;
 }
 
+// Each frame of an animation has other bounds. With these the pointer would find several heroes in turn.
+Rect FormationCharacter::PointerArea() const
+{
+    const std::int32_t pose = heroGraphic->GetSequence();
+    if (standing.width == 0 && (pose == aniFrames->Idle() || pose == aniFrames->Walk()))
+        standing = heroGraphic->GetBounds();
+    const Rect own = standing.width == 0 ? heroGraphic->GetBounds() : standing;
+    const Vector2 scale{std::abs(heroGraphic->ScaleX()), heroGraphic->ScaleY()};
+    return {own.x * scale.x, own.y * scale.y, own.width * scale.x, own.height * scale.y};
+}
+
 void FormationCharacter::SetShouldBeVisible(bool to)
 {
     if (shouldBeVisible == to)
@@ -72,6 +83,7 @@ void FormationCharacter::SetHeroGraphicByID(std::int32_t id, bool defaultVisible
     RandomFrameOnIdle = false;
     if (!activeAnimation || !activeAnimation->ExpectingHeroGraphicChange())
         ClearGraphic();
+    standing = {};
     heroGraphic->LoadFromGraphicID(id);
     heroGraphic->SetFramerate(30);
     SetName(base::Concat(

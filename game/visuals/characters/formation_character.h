@@ -33,6 +33,7 @@ public:
     void ClearGraphic();
     const AnimationSequencesDef& AniFrames() const { return *aniFrames; }
     void SetAnimationFrames(const AnimationSequencesDef&); // keeps it
+    Rect PointerArea() const; // where the pointer finds the figure, in its own coordinates
     bool ShouldBeVisible() const { return shouldBeVisible; }
     void SetShouldBeVisible(bool to);
     bool DefaultVisible = true; // false: hidden again after an attack
@@ -104,6 +105,7 @@ private:
     const Ref<engine::Drawable> heroGraphic;
     Ref<const AnimationSequencesDef> aniFrames;
     bool hasGraphic = false;
+    mutable Rect standing; // bounds of the graphic in a pose of rest; empty: not measured yet
     bool shouldBeVisible = true;
     std::int32_t greyStarts = 0; // without an end
 

@@ -356,18 +356,23 @@ TEST_F(BattleParty, ThePointerMeansTheFigureBelowIt)
     Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}, .watched = true});
     const Formation& formation = Party().Controller()->GetFormation();
     const engine::Drawable& layer = Party().Screen()->CharacterLayer();
+    std::vector<Ref<engine::Drawable>> bodies;
     for (const std::int32_t id : {1001, 1002, 1003}) {
-        const Ref<engine::Drawable> body = New<engine::Drawable>();
+        const Ref<engine::Drawable>& body = bodies.emplace_back(New<engine::Drawable>());
         body->Sprite().SetAsBox(60, 150, Color::White);
         body->SetPosition({-30, -150});
         GetHero(id).Slot()->HeroGraphic().HeroGraphic().addChild(body);
     }
-    for (const std::int32_t id : {1001, 1002, 1003})
-        for (const float height : {50.f, 75.f, 100.f}) {
-            FormationSlot* const slot = GetHero(id).Slot();
-            const Vector2 at = layer.LocalToGlobal(slot->SlotPosition() - Vector2{0, height});
-            EXPECT_EQ(formation.GetSlotPointedAt(at), slot) << id << " at " << height;
-        }
+    for (const float pose : {1.f, 0.4f}) { // whoever strikes or breathes is still meant
+        for (const Ref<engine::Drawable>& body : bodies)
+            body->SetScale(pose);
+        for (const std::int32_t id : {1001, 1002, 1003})
+            for (const float height : {50.f, 75.f, 100.f}) {
+                FormationSlot* const slot = GetHero(id).Slot();
+                const Vector2 at = layer.LocalToGlobal(slot->SlotPosition() - Vector2{0, height});
+                EXPECT_EQ(formation.GetSlotPointedAt(at), slot) << id << " at " << height << " in pose " << pose;
+            }
+    }
     EXPECT_FALSE(formation.GetSlotPointedAt(layer.LocalToGlobal({1500, 100})));
     FormationSlot& large = *GetHero(1001).Slot();
     large.HeroGraphic().SetScale(2); // as adventures do with escorts
