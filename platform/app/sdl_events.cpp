@@ -32,6 +32,13 @@ KeyCode KeyOf(const SDL_Keysym& key)
         return KeyAt(KeyCode::F1, code - SDLK_F1);
     if (code >= SDLK_KP_1 && code <= SDLK_KP_9)
         return KeyAt(KeyCode::Keypad0, code - SDLK_KP_1 + 1);
+    // Signs may need Shift, too, like "/" on German keyboards. Then they are where American keyboards have them.
+    static constexpr std::tuple<SDL_Scancode, SDL_Keycode, KeyCode> signs[] = {
+        {SDL_SCANCODE_SLASH, SDLK_SLASH, KeyCode::Slash}, {SDL_SCANCODE_SEMICOLON, SDLK_SEMICOLON, KeyCode::Semicolon},
+        {SDL_SCANCODE_EQUALS, SDLK_EQUALS, KeyCode::Equals}};
+    for (const auto& [place, sign, ours] : signs)
+        if (place == key.scancode && SDL_GetScancodeFromKey(sign) == SDL_SCANCODE_UNKNOWN)
+            return ours;
     static constexpr std::pair<SDL_Keycode, KeyCode> others[] = {{SDLK_F13, KeyCode::F13},
         {SDLK_KP_0, KeyCode::Keypad0}, {SDLK_ESCAPE, KeyCode::Escape}, {SDLK_RETURN, KeyCode::Return},
         {SDLK_KP_ENTER, KeyCode::KeypadEnter}, {SDLK_TAB, KeyCode::Tab}, {SDLK_SPACE, KeyCode::Space},

@@ -5,7 +5,8 @@
 namespace platform
 {
 
-// Keys by their label on the player's keyboard; the back quote by its position. Gamepad buttons start at 330.
+// Keys by their label on the player's keyboard; the back quote, and signs that need Shift there, by their position.
+// Gamepad buttons start at 330.
 enum class KeyCode : std::int32_t {
     None = 0,
     Backspace = 8,
