@@ -29,8 +29,9 @@ void PartyRideHandler::AddEffect()
     vehicle->gotoAndPlay(0);
     controller->GameScreen().AreaBackgroundLayer().addChild(vehicle);
 
-    for (const TransitionDirection direction : directions)
-        formation->AddTransitionOverride(direction, Bind<&PartyRideHandler::StayInTransition>(this));
+    StandInTransitions();
+    // Each transition uses up what plays instead of the run.
+    listen(campaignEvents->HeroTransitionOffComplete, Bind<&PartyRideHandler::StandInTransitions>(this));
     formation->MidTransitionOverride = Bind<&PartyRideHandler::StayVisible>(this);
     formation->FormationCanWalk = false;
     controller->GetArea().BloodSpeedOverride = 0;
@@ -41,13 +42,25 @@ void PartyRideHandler::AddEffect()
 void PartyRideHandler::RemoveEffect()
 {
     std::exchange(vehicle, nullptr)->RemoveFromParent();
-    for (const TransitionDirection direction : directions)
-        formation->RemoveTransitionOverride(direction, Bind<&PartyRideHandler::StayInTransition>(this));
+    RunInTransitions();
     formation->MidTransitionOverride = nullptr;
     formation->FormationCanWalk = true;
     Area& area = controller->GetArea();
     area.BloodSpeedOverride = -1;
     area.GetParalaxBackground().SetSpeed(float(area.GetParalaxBackground().DefaultSpeed()));
+}
+
+void PartyRideHandler::StandInTransitions()
+{
+    RunInTransitions();
+    for (const TransitionDirection direction : directions)
+        formation->AddTransitionOverride(direction, Bind<&PartyRideHandler::StayInTransition>(this));
+}
+
+void PartyRideHandler::RunInTransitions()
+{
+    for (const TransitionDirection direction : directions)
+        formation->RemoveTransitionOverride(direction, Bind<&PartyRideHandler::StayInTransition>(this));
 }
 
 void PartyRideHandler::StayInTransition(Callback<void()> done)

@@ -20,6 +20,8 @@ protected:
     virtual void AreaBegins() { } // called for each new area, and for the present one when the ride begins
 
 private:
+    void StandInTransitions();
+    void RunInTransitions();
     void StayInTransition(Callback<void()> done);
     void StayVisible();
 

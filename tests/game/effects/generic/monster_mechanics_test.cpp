@@ -375,12 +375,15 @@ TEST_F(MonsterMechanics, CraneCarriesThePartyOn)
     const Vector2 place = figure.Position();
     const Ref<Effect> ride
         = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "giant_crane", "bg_scroll_speed": 300})"));
-    GetArea().GetAreaLevel()->ForceCompleteQuest();
-    for (int passes = 0; passes < 100 && GetArea().GetAreaLevel()->Level() == 1; ++passes) {
-        Run(0.1);
-        EXPECT_EQ(figure.Position(), place);
+    for (const std::int32_t next : {2, 3}) {
+        GetArea().GetAreaLevel()->ForceCompleteQuest();
+        const auto fights = [&] { return GetArea().Active() && GetArea().GetAreaLevel()->Level() == next; };
+        for (int passes = 0; passes < 100 && !fights(); ++passes) {
+            Run(0.1);
+            EXPECT_EQ(figure.Position(), place) << next;
+        }
+        EXPECT_TRUE(fights());
     }
-    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
     EXPECT_EQ(GetArea().GetParalaxBackground().Speed(), 300);
     ride->UnApplyDestroy();
     EXPECT_NE(GetArea().GetParalaxBackground().Speed(), 300);
