@@ -79,7 +79,7 @@ void HeroSelectorItem::Init(Hero& to, const HeroSelectorShown& what)
     const float cardHeight = size.y - rowHeight * float(shown.loot + shown.specializations);
     const Vector2 room{size.x - 2 * edge, cardHeight - nameHeight - 2 * edge};
     picture->SetGraphicByID(
-        shown.mode == HeroSelectorDisplayType::Portrait ? hero->PortraitGraphic() : hero->GraphicLarge());
+        shown.mode == HeroSelectorDisplayType::Portrait ? hero->Def().PortraitGraphic : hero->GraphicLarge());
     picture->SetSize(room.x, room.y, 2);
     picture->SetPosition({edge, nameHeight + edge});
     highlight->Sprite().SetAsBox(std::int32_t(size.x - 8), std::int32_t(cardHeight - 8), lit);
