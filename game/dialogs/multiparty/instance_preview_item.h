@@ -119,6 +119,7 @@ private:
 
     Ref<engine::Drawable> debugTools; // only for developers
     Ref<engine::Drawable> debugText; // only for developers
+    Ref<engine::DrawableButton> catchUpButton; // only for developers
 };
 
 }

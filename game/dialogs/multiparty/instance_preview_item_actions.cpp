@@ -176,9 +176,8 @@ void InstancePreviewItem::AddDebugTools()
     addChild(debugTools);
     debugText
         = engine::AddLabel(*debugTools, "", "Verdana12", {.at = {12, 240}, .outlined = true, .color = {1, 0, 0, 1}});
-    const Ref<engine::DrawableButton> catchUp
-        = engine::AddButton(*debugTools, "Button_SimpleGreen", "Run BG Catchup", {130, 26}, {12, 180});
-    catchUp->OnClick = Bind(this, [this] {
+    catchUpButton = engine::AddButton(*debugTools, "Button_SimpleGreen", "Run BG Catchup", {130, 26}, {12, 180});
+    catchUpButton->OnClick = Bind(this, [this] {
         UserData::Instance().PriorityInstance.push_back(party);
         party->StopAndRedoProgress(true);
     });
@@ -197,6 +196,7 @@ void InstancePreviewItem::ShowDebugText() const
     const auto brief = [](std::int64_t seconds) {
         return engine::Utils::FormatTime2(std::int32_t(seconds), engine::Utils::TimeResolution::Seconds, true);
     };
+    catchUpButton->SetEnabled(!party->Running());
     std::string text = "Instance Not Loaded";
     if (const QuellaneGameInstance* const runs = party->AssignedGameInstance())
         text = base::Concat("Mode: ",
