@@ -2,8 +2,6 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/widgets/save_indicator.h"
 #include "game/app/game_settings.h"
-#include "game/battle/formation/formation.h"
-#include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_dps_prompt.h"
 #include "game/console/console_formation_prompt.h"
@@ -35,8 +33,6 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
-
-#include <ranges>
 
 namespace game
 {
@@ -317,19 +313,14 @@ void UIController::HideConsoleFormationPrompt()
     consoleFormationPrompt->Hide();
 }
 
-// As wide as the formation, below it.
+// Above the formation prompt: below the formation, the heroes' damage would cover it.
 void UIController::ShowConsoleDPSPrompt()
 {
-    const std::vector<FormationSlot*>& slots = controller->GetFormation().Slots();
-    if (slots.empty())
-        return;
-    const auto [left, right] = std::ranges::minmax(
-        slots | std::views::transform([](const FormationSlot* slot) { return slot->SlotBasePosition().x; }));
-    const float scale = static_cast<float>(height) / 1080;
     if (GameSettings::Instance().NewDPS)
         uiLayer->addChild(consoleDPSPrompt);
-    consoleDPSPrompt->Layout(static_cast<std::int32_t>((right - left) * scale), 80);
-    consoleDPSPrompt->SetPosition({left * scale, bottomBar->Y() - 10 * scale - consoleDPSPrompt->Height()});
+    consoleDPSPrompt->Layout(width, 80);
+    consoleDPSPrompt->SetPosition(
+        {0, consoleFormationPrompt->Y() - static_cast<float>(height) / 108 - consoleDPSPrompt->Height()});
     consoleDPSPrompt->Show();
 }
 
