@@ -14,6 +14,7 @@
 #include "game/hud/notices/cinematic_quest_pop_up.h"
 #include "game/hud/notices/connection_failed_indicator.h"
 #include "game/hud/notices/draggable_ui_box.h"
+#include "game/hud/notices/external_link_notification.h"
 #include "game/hud/notices/hero_formation_ability_popup.h"
 #include "game/hud/notices/hero_summary_popup.h"
 #include "game/hud/notices/notification_stack_display.h"
@@ -102,6 +103,8 @@ void UIController::LayoutPopups(float scale)
     saveIndicator->SetPosition(saveCorner);
     connectionFailedIndicator->SetPosition(
         Vector2{right - 10, bottom - 10 - scale * float(unscaledBarHeight)} - connectionFailedIndicator->Size());
+    externalLinkNotification->SetPosition( // the server may have sent it before there was a layout
+        {15, ShownTop(*bottomBar, height) + aboveBottomBar - 15 - externalLinkNotification->Height()});
 
     heroSummaryPopup->Layout(500, 445);
     heroSummaryPopup->SetPosition({right - heroSummaryPopup->Width() - 30,

@@ -162,7 +162,6 @@ void UIController::ShowExternalLinkNotification(std::string_view message, std::s
     ServerRequests::Instance().RecordEvent(event);
     externalLinkNotification->Init(message, link, timeout, notificationID, thumbnailUrl, properties);
     externalLinkNotification->Layout();
-    externalLinkNotification->SetPosition({15, bottomBar->Y() - externalLinkNotification->Height() - 15});
     uiLayer->addChild(externalLinkNotification);
 }
 

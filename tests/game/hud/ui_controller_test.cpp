@@ -20,6 +20,7 @@
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/notices/external_link_notification.h"
 #include "game/hud/notices/familiar_popup2.h"
 #include "game/hud/notices/familiar_popup_familiar_item2.h"
 #include "game/hud/notices/game_notification.h"
@@ -43,6 +44,7 @@
 #include "game/visuals/familiars/familiar_slot.h"
 #include "tests/game/battle/seen_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -325,6 +327,22 @@ TEST_F(Interface, KeepsOpenFamiliarsAboveTheBarWhenTheWindowChanges)
         EXPECT_NEAR(popup.X() + float(popup.DialogWidth()) / 2, float(width) / 2, 1);
         EXPECT_FLOAT_EQ(popup.Y() + float(popup.DialogHeight()), Ui().GetBottomBar().Y());
     }
+}
+
+// The server may send one before the interface has its first layout.
+TEST_F(Interface, KeepsALinkFromTheServerAboveTheBar)
+{
+    const tests::ServerAnswers server([](std::string_view) { return R"({"success": true})"; });
+    Ui().ShowExternalLinkNotification("A stream begins", "", 60, 1, "", {});
+    Party().Screen()->Resize(1280, 720);
+    const std::vector<engine::Drawable*> parts = Ui().UILayer().GetAllChildren();
+    const auto notice = std::ranges::find_if(
+        parts, [](const auto* part) { return dynamic_cast<const ExternalLinkNotification*>(part); });
+    ASSERT_NE(notice, parts.end());
+    EXPECT_GT((*notice)->Y(), 0);
+    EXPECT_LT(
+        (*notice)->Y() + dynamic_cast<const ExternalLinkNotification&>(**notice).Height(), Ui().GetBottomBar().Y());
+    server.Await([this] { Run(0.1); });
 }
 
 TEST_F(Interface, CallsBackOnceItIsReady)
