@@ -120,9 +120,10 @@ void ConsoleMenuDisplay::Init()
     if (!std::exchange(listens, true)) {
         controller->GameScreen().GetScreenController().OnScreenHidden.Add(
             Bind<&ConsoleMenuDisplay::ScreenHidden>(this));
+        UserEventDispatcher& account = UserData::Instance().EventDispatcher();
         // The lesson about the first one points at its entry.
-        UserData::Instance().EventDispatcher().FamiliarUnlocked.Add(
-            Bind<&ConsoleMenuDisplay::ShowFamiliarButton>(this));
+        account.FamiliarUnlocked.Add(Bind<&ConsoleMenuDisplay::ShowFamiliarButton>(this));
+        account.EventEnded.Add(Bind<&ConsoleMenuDisplay::EventEnded>(this));
     }
     RemoveEnded();
     for (const Feature& feature : Features())
@@ -240,7 +241,7 @@ void ConsoleMenuDisplay::ShowSeasonButton()
     AddFeature(Type::Seasons);
 }
 
-void ConsoleMenuDisplay::RemoveEnded()
+void ConsoleMenuDisplay::RemoveEnded(std::optional<ConsoleMenuType> type)
 {
     const auto hasEnded = [](const ConsoleMenuItem& item) {
         const UserData& user = UserData::Instance();
@@ -265,7 +266,7 @@ void ConsoleMenuDisplay::RemoveEnded()
         }
     };
     for (const Ref<ConsoleMenuItem>& item : std::vector(items))
-        if (hasEnded(*item))
+        if ((!type || item->MenuType() == *type) && hasEnded(*item))
             RemoveItem(item);
 }
 

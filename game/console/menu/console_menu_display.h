@@ -15,7 +15,7 @@ class ConsoleMenuDisplay : public ConsoleRow
 public:
     explicit ConsoleMenuDisplay(OstvarsGameController*);
     void Init(); // shows the account's present state
-    void RemoveEnded(); // what the account no longer has
+    void RemoveEnded(std::optional<ConsoleMenuType> = {}); // what the account no longer has, of this type or of all
     void Clear(); // of the party's events
     std::vector<ConsoleTile*> Tiles() const override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
@@ -41,6 +41,7 @@ public:
 
 private:
     void ScreenHidden(engine::GameScreen*);
+    void EventEnded() { RemoveEnded(ConsoleMenuType::Event); }
 
     struct Feature;
     static std::span<const Feature> Features();

@@ -1,7 +1,10 @@
+#include "game/console/menu/console_menu_display.h"
+#include "game/console/menu/console_menu_item.h"
 #include "game/console/menu/console_selector_row.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/event/event_content_icon_box.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/offer_notices.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_year_data.h"
 #include "game/user/features/user_special_events.h"
@@ -112,9 +115,13 @@ TEST_F(ConsoleEvent, LeadsToTheShopForMissingPieces)
 
 TEST_F(ConsoleEvent, LeavesTheMenuWhenItEnds)
 {
+    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party()); // below the battle
+    row.Init();
+    ASSERT_TRUE(row.GetMenuItem(ConsoleMenuType::Event));
     const ConsoleModalMenuDialog& menu = Open(ConsoleMenuMode::Event);
     ASSERT_EQ(menu.CurrentMode(), ConsoleMenuMode::Event);
     UserData::Instance().SpecialEvents().GetEvent(1)->StopActiveEvent();
+    EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Event));
     EXPECT_NE(menu.CurrentMode(), ConsoleMenuMode::Event);
     EXPECT_FALSE(Shows("EVENT"));
 }
