@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -351,9 +352,11 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine:
         return false;
     if (page == Page::News && axis != engine::GamepadAxis::RightStick)
         return false;
-    if (mode == engine::GamepadAxisMode::Sustain && page == Page::News)
+    if (mode != engine::GamepadAxisMode::Sustain || engine::GamepadUtils::SnapVector(stick).y == 0)
+        return true;
+    if (page == Page::News)
         news->ScrollByGamepad(stick.y);
-    else if (mode == engine::GamepadAxisMode::Sustain)
+    else
         changelog->ScrollByGamepad(stick.y);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/widgets/scrolling_text_box.h"
 #include "game/game_text.h"
@@ -49,7 +50,7 @@ void PolicyDialog::Show()
 
 bool PolicyDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value)
 {
-    if (mode != engine::GamepadAxisMode::Sustain)
+    if (mode != engine::GamepadAxisMode::Sustain || engine::GamepadUtils::SnapVector(value).y == 0)
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, value);
     terms->ScrollByGamepad(value.y);
     return true;

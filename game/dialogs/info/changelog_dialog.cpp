@@ -2,6 +2,7 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/defs/features/change_log_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/info/changelog_list.h"
@@ -44,7 +45,8 @@ void ChangelogDialog::Show(UserData& user)
 
 bool ChangelogDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return (mode == engine::GamepadAxisMode::Sustain && entries->ScrollByGamepad(stick.y))
+    const bool isVertical = engine::GamepadUtils::SnapVector(stick).y != 0;
+    return (isVertical && mode == engine::GamepadAxisMode::Sustain && entries->ScrollByGamepad(stick.y))
         || FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
 }
 
