@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/scoped.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -18,6 +17,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_range.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/game_text.h"
 #include "game/rules/byarea/added_property_control_flag.h"
 #include "game/rules/byarea/monster_changes_by_area.h"
 #include "game/rules/game_rules.h"
@@ -76,8 +76,7 @@ WeatherType AreaLevel::Weather() const
 
 std::string AreaLevel::DisplayName() const
 {
-    const std::string word
-        = engine::TextDefines::Instance().GetTextDefineByKey("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level");
+    const std::string word = Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level");
     return base::Concat(def->Name, " - ", word, " ", level);
 }
 

@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
-#include "engine/core/text_defines.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/i_clearable.h"
@@ -39,6 +38,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/game_text.h"
 #include "game/hud/notices/debug_dps_display.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/ui_controller.h"
@@ -388,8 +388,7 @@ void OstvarsGameController::ShowWaitingRewards()
     } else if (!user.DLCCreditedOnLoad.empty()) {
         const std::vector<std::int32_t> credited = std::exchange(user.DLCCreditedOnLoad, {});
         const bool one = credited.size() == 1;
-        std::string message = engine::TextDefines::Instance().GetTextDefineByKey(
-            one ? "found_dlc_package"_sym : "found_dlc_packages"_sym,
+        std::string message = Text(one ? "found_dlc_package"_sym : "found_dlc_packages"_sym,
             one ? "We found and credited the following DLC Package!"
                 : "We found and credited the following DLC Packages!");
         ChestLootList loot;

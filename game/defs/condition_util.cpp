@@ -2,8 +2,8 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
+#include "game/game_text.h"
 
 namespace game::ConditionUtil
 {
@@ -22,7 +22,7 @@ constexpr std::string_view qualityAssurance = "Is QA";
 
 std::string Filled(Symbol key, std::string_view fallback, std::string_view placeholder, std::string_view value)
 {
-    return base::Replace(engine::TextDefines::Instance().GetTextDefineByKey(key, fallback), placeholder, value);
+    return base::Replace(game::Text(key, fallback), placeholder, value);
 }
 
 std::string Quoted(std::string_view name)
@@ -122,8 +122,7 @@ Text GetRequirementString(const Json& requirement, const RequirementNames& names
         return std::string(qualityAssurance);
     if (condition == "hero_count_in_seats")
         return SafeRead::Int(requirement, "count"_sym) == 1
-            ? engine::TextDefines::Instance().GetTextDefineByKey(
-                  "must_have_1_valdrun_in_bench"_sym, "Must have at least 1 valdrun in every bench slot")
+            ? game::Text("must_have_1_valdrun_in_bench"_sym, "Must have at least 1 valdrun in every bench slot")
             : Filled("must_have_x_valdruns_in_bench"_sym, "Must have at least $count valdruns in every bench slot",
                   "$count", Count(requirement));
     if (condition == "hero_available")
@@ -142,8 +141,7 @@ Text GetShortConditionString(const Json& requirement, const RequirementNames& na
         if (!requirement.Has("count"_sym))
             return {};
         if (SafeRead::Int(requirement, "count"_sym) == 1)
-            return engine::TextDefines::Instance().GetTextDefineByKey(
-                "complete_1_adventure"_sym, "complete 1 adventure");
+            return game::Text("complete_1_adventure"_sym, "complete 1 adventure");
         return Filled("complete_x_adventures"_sym, "complete $count adventures", "$count", Count(requirement));
     }
     if (condition == "is_qa")

@@ -2,7 +2,6 @@
 
 #include "base/scoped.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
@@ -13,6 +12,7 @@
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/rules/byarea/change_area_quest.h"
 
 namespace game
@@ -54,8 +54,7 @@ GameRules::GameRules()
     SlotOffsets = New<SlotOffsetSet>();
     Formation = New<FormationDef>();
     Formation->ReadData(DefaultFormation());
-    Formation->Name
-        = engine::TextDefines::Instance().GetTextDefineByKey("default_formation_name"_sym, "Text Not Found");
+    Formation->Name = Text("default_formation_name"_sym, "Text Not Found");
 
     // Each rule of the server is also a change with its name as type.
     Json::List defaults;

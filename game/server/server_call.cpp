@@ -2,12 +2,12 @@
 
 #include "base/codec.h"
 #include "base/singleton.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/server_message.h"
 
@@ -118,7 +118,7 @@ ServerCall& ServerCall::AsForm()
 
 ServerCall& ServerCall::Waits(Symbol key, std::string_view english, float seconds)
 {
-    return WaitsWith(engine::TextDefines::Instance().GetTextDefineByKey(key, english), seconds);
+    return WaitsWith(Text(key, english), seconds);
 }
 
 ServerCall& ServerCall::WaitsWith(std::string_view text, float seconds)

@@ -2,13 +2,13 @@
 
 #include "base/codec.h"
 #include "base/log.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/network/request_records.h"
 #include "engine/network/unreachable_text.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/game_text.h"
 #include "game/server/server_call.h"
 
 // The part that all calls share, and the reports that the game sends about itself. The calls have a source for each
@@ -21,7 +21,7 @@ using base::Concat;
 void ServerRequests::TimeoutErrorCallback()
 {
     ShowConnectionBox({.Text = engine::UnreachableText("press_ok_to_continue"_sym, "You may continue by pressing Ok."),
-        .CloseText = engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "Ok")});
+        .CloseText = Text("OK_TEXT"_sym, "Ok")});
 }
 
 void ServerRequests::SendInstanceExpiredMessage()

@@ -2,9 +2,9 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "game/game_text.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
@@ -63,7 +63,7 @@ std::string ReadText(const Json& details)
     std::string text = SafeRead::GetString(details, "dialog_text"_sym);
     if (engine::EngineSettings::Instance().IsConsole)
         text = SafeRead::GetString(details, "console_text"_sym, text);
-    return engine::TextDefines::Instance().GetTextDefineByKey(Symbol(text), text);
+    return Text(Symbol(text), text);
 }
 
 std::vector<std::pair<std::int32_t, std::int32_t>> ReadArrows(std::string_view numbers)

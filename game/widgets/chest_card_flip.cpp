@@ -2,7 +2,6 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/sound_player.h"
-#include "engine/core/text_defines.h"
 #include "engine/display/effect_glow_box_flash.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
@@ -13,6 +12,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/dialogs/open_chest/card_hero_holder.h"
 #include "game/dialogs/open_chest/chest_card_effects.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/chest_loot_details.h"
@@ -330,8 +330,7 @@ bool ChestCard::ShowEnchantingCard()
     }
     frontHolder->setChildIndex(improvedGlow, frontHolder->getChildIndex(improvedCard));
     const double percent = card->CardDisenchantPoints.value_or(0) * 0.004 * 100;
-    effectIncreasedText->SetText(base::Concat(engine::TextDefines::Instance().GetTextDefineByKey(
-                                                  "CHESTCARD_EFFECT_INCREASED_TEXT"_sym, "Effect increased by"),
+    effectIncreasedText->SetText(base::Concat(game::Text("CHESTCARD_EFFECT_INCREASED_TEXT"_sym, "Effect increased by"),
                                      " ", engine::Utils::FormatNumber(percent, "0.###"), "%"),
         effectIncreasedText->Font(), "center");
     effectIncreasedText->SetAlpha(1);

@@ -1,10 +1,10 @@
 #include "game/widgets/enchant_progress_bar.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/ui/kit.h"
+#include "game/game_text.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game
@@ -25,8 +25,8 @@ void EnchantProgressBar::Init(double currentLevel, double maxLevel)
 {
     progress = maxLevel > 0 ? std::clamp(currentLevel / maxLevel, 0.0, 1.0) : 0;
     ChangeText(*text,
-        base::Concat(engine::TextDefines::Instance().GetTextDefineByKey("level_short_form"_sym, "Lvl"), " ",
-            std::int64_t(std::nearbyint(currentLevel)), "/", std::int64_t(std::nearbyint(maxLevel))));
+        base::Concat(game::Text("level_short_form"_sym, "Lvl"), " ", std::int64_t(std::nearbyint(currentLevel)), "/",
+            std::int64_t(std::nearbyint(maxLevel))));
 }
 
 void EnchantProgressBar::Layout(std::int32_t width, std::int32_t height)

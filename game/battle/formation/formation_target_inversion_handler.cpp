@@ -1,7 +1,6 @@
 #include "game/battle/formation/formation_target_inversion_handler.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -17,6 +16,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
 
@@ -127,7 +127,7 @@ std::string FormationTargetInversionHandler::GetInvertedTargetingDescriptionPost
         names.push_back(hero ? base::Concat(upgrade->Name(), " (", hero->Def().Name(), ")") : upgrade->Name());
     }
     if (names.empty())
-        names.push_back(engine::TextDefines::Instance().GetTextDefineByKey("unknown"_sym, "Unknown"));
+        names.push_back(Text("unknown"_sym, "Unknown"));
     return "\n\n"
         + base::Replace(InversionKeyDef().GetDescriptionString(EffectDescriptionType::Normal), "$formatted_sources",
             base::Join(names, ", "));

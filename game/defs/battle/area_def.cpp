@@ -1,10 +1,10 @@
 #include "game/defs/battle/area_def.h"
 
-#include "engine/core/text_defines.h"
 #include "game/defs/battle/background_def.h"
 #include "game/defs/features/quest_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/visuals/background/background_effect_region.h"
 
 namespace game
@@ -228,29 +228,26 @@ std::vector<std::int32_t> AreaDef::UsualMonsters() const
 
 std::string AreaDef::GetWeatherNameFromType(WeatherType weather)
 {
-    const auto text = [](Symbol key, std::string_view english) {
-        return std::string(engine::TextDefines::Instance().GetTextDefineByKey(key, english));
-    };
     switch (weather) {
     case WeatherType::Rain:
-        return text("weather_rain"_sym, "Rain");
+        return Text("weather_rain"_sym, "Rain");
     case WeatherType::Thunderstorm:
-        return text("weather_thunderstorm"_sym, "Thunderstorm");
+        return Text("weather_thunderstorm"_sym, "Thunderstorm");
     case WeatherType::Snow:
     case WeatherType::SnowingOnly:
-        return text("weather_snow"_sym, "Snow");
+        return Text("weather_snow"_sym, "Snow");
     case WeatherType::Fog:
-        return text("weather_fog"_sym, "Fog");
+        return Text("weather_fog"_sym, "Fog");
     case WeatherType::BrightSun:
-        return text("weather_bright_sun"_sym, "Bright Sun");
+        return Text("weather_bright_sun"_sym, "Bright Sun");
     case WeatherType::Rime:
-        return text("weather_rime"_sym, "Rime");
+        return Text("weather_rime"_sym, "Rime");
     case WeatherType::Wind:
-        return text("weather_wind"_sym, "Wind");
+        return Text("weather_wind"_sym, "Wind");
     case WeatherType::None:
         break;
     }
-    return text("weather_none"_sym, "No Weather");
+    return Text("weather_none"_sym, "No Weather");
 }
 
 TimeOfDayType AreaDef::GetTimeFromString(Symbol word)

@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/campaigns/play_history_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
@@ -13,6 +12,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/widgets/ui_constants.h"
 
@@ -173,8 +173,7 @@ void PlayHistoryDef::ReadAwardedLoot(const Json& info)
     PlayHistoryAwardedLootInfo& awarded = AwardedLootInstance;
     awarded.Active = true;
     if (info.Has("action"_sym))
-        awarded.Title = engine::TextDefines::Instance().GetTextDefineByKey(
-            SafeRead::GetSymbol(info, "action"_sym), "Unknown Loot Award Action");
+        awarded.Title = Text(SafeRead::GetSymbol(info, "action"_sym), "Unknown Loot Award Action");
     const Json::Dictionary* const rewards = info["rewards"_sym].AsDictionary();
     if (!rewards)
         return;

@@ -1,6 +1,5 @@
 #include "game/defs/campaigns/trials_campaign_def.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
@@ -12,6 +11,7 @@
 #include "game/defs/items/buff_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key_params.h"
+#include "game/game_text.h"
 #include "game/user/features/user_trials_handler.h"
 
 namespace game
@@ -140,8 +140,7 @@ TrialsPlayerDef* TrialsCampaignDef::PlayerAt(std::int32_t seat) const
 
 std::string TrialsCampaignDef::CampaignName() const
 {
-    const auto text
-        = engine::TextDefines::Instance().GetTextDefineByKey("trials_campaign_name"_sym, "$value's Campaign");
+    const auto text = Text("trials_campaign_name"_sym, "$value's Campaign");
     return engine::Utils::Replace(text, "$value", HostPlayer ? HostPlayer->Name() : std::string());
 }
 

@@ -1,10 +1,10 @@
 #include "game/defs/campaigns/trials_sending_stone_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/game_text.h"
 #include "game/user/features/user_trials_handler.h"
 
 namespace game
@@ -20,7 +20,7 @@ void TrialsSendingStoneDef::ReadData(const Json& record)
 std::string TrialsSendingStoneDef::TimeAgo() const
 {
     const auto text = [](std::int64_t count, Symbol unit, std::string_view english) {
-        return base::Concat(count, engine::TextDefines::Instance().GetTextDefineByKey(unit, english));
+        return base::Concat(count, Text(unit, english));
     };
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     const std::int64_t age = std::int64_t(engine::Utils::NowTime()) - Campaign->Handler->ReadTime + SecondsAgo;

@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
@@ -15,6 +14,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/effects/keys/effect_target_params.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -102,8 +102,7 @@ std::string EffectDef::GetCustomEffectDescription(
     for (const std::string& more : DescribeAdditionalEffects(around, bonus))
         text += base::Concat(" and ", more);
     if (appliedRate != 1 && !SafeRead::Bool(data, "hide_observed_description"_sym)) {
-        const auto rate = engine::TextDefines::Instance().GetTextDefineByKey(
-            "applied_at_rate_of_original"_sym, "Applied at $amount% rate of original");
+        const auto rate = Text("applied_at_rate_of_original"_sym, "Applied at $amount% rate of original");
         const auto percent = static_cast<std::int64_t>(std::nearbyint(appliedRate * 100));
         text += base::Concat("\n(", engine::Utils::Replace(rate, "$amount", percent), ")");
     }

@@ -1,9 +1,9 @@
 #include "game/defs/features/guide_quest_def.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/display/graphic_factory.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/features/chest_loot_details.h"
 
@@ -53,14 +53,12 @@ engine::GraphicDef* GuideQuestDef::GetQuestLogGraphic() const
 
 std::string GuideQuestDef::QuestLogTrackText() const
 {
-    return engine::TextDefines::Instance().GetTextDefineByKey(
-        "track_this_guide_quest"_sym, "Track this collection quest");
+    return Text("track_this_guide_quest"_sym, "Track this collection quest");
 }
 
 std::string GuideQuestDef::QuestLogUntrackText() const
 {
-    return engine::TextDefines::Instance().GetTextDefineByKey(
-        "untrack_this_guide_quest"_sym, "Untrack this collection quest");
+    return Text("untrack_this_guide_quest"_sym, "Untrack this collection quest");
 }
 
 }

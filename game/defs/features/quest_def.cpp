@@ -3,11 +3,11 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -37,7 +37,7 @@ void QuestDef::ReadData(const Json& record)
         MonsterIDs = SafeRead::IntSet(Properties, "monster_ids"_sym);
         ProgressSentence = Properties.Has("progress_sentence"_sym)
             ? SafeRead::GetString(Properties, "progress_sentence"_sym)
-            : engine::TextDefines::Instance().GetTextDefineByKey("monsters_defeated"_sym, "Enemies Defeated");
+            : Text("monsters_defeated"_sym, "Enemies Defeated");
     }
     QuestItemGraphic = SafeRead::Int(Properties, "item_graphic"_sym, GoalGraphicID);
 

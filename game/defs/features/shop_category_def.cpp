@@ -1,12 +1,12 @@
 #include "game/defs/features/shop_category_def.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/ui/lists/carousel_scroll.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/shop/shop_colors.h"
+#include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -71,10 +71,9 @@ void ShopCategoryDef::ReadDetails(const Json& details)
 
 void ShopCategoryDef::AllDataLoaded()
 {
-    const auto& texts = engine::TextDefines::Instance();
-    TitleString = texts.GetTextDefineByKey(titleKey);
-    FilterTitleString = texts.GetTextDefineByKey(filterTitleKey);
-    SortTitleString = texts.GetTextDefineByKey(sortTitleKey);
+    TitleString = Text(titleKey);
+    FilterTitleString = Text(filterTitleKey);
+    SortTitleString = Text(sortTitleKey);
 }
 
 bool ShopCategoryDef::HasOrdering() const

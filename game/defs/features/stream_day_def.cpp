@@ -1,8 +1,8 @@
 #include "game/defs/features/stream_day_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
+#include "game/game_text.h"
 
 #include <numeric>
 
@@ -28,7 +28,7 @@ StreamDayDef::StreamDayDef()
 
 void StreamDayDef::ReadData(const Json& record)
 {
-    Name = base::Concat(engine::TextDefines::Instance().GetTextDefineByKey("day"_sym, "Day"), " ", ID);
+    Name = base::Concat(Text("day"_sym, "Day"), " ", ID);
     ClipUrl = SafeRead::GetString(record, "clip_url"_sym);
     ClipStillUrl = SafeRead::GetString(record, "clip_still_url"_sym);
     Question = SafeRead::GetString(record, "question"_sym);

@@ -1,10 +1,10 @@
 #include "game/defs/features/stream_week_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_shop_item_def.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -17,7 +17,7 @@ StreamWeekDef::StreamWeekDef()
 
 void StreamWeekDef::ReadData(const Json& record)
 {
-    Name = base::Concat(engine::TextDefines::Instance().GetTextDefineByKey("week"_sym, "Week"), " ", ID);
+    Name = base::Concat(Text("week"_sym, "Week"), " ", ID);
     if (const std::int32_t seconds = SafeRead::Int(record, "stream_starts_in"_sym); seconds > 0)
         streamStartTimer.Start(
             float(seconds), Bind<&StreamWeekDef::StreamStarted>(this), engine::Repeat::Once, engine::FrameTime::Real);

@@ -1,7 +1,7 @@
 #include "game/defs/heroes/alignment_utils.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -71,9 +71,7 @@ Symbol AlignmentUtils::GetAlignmentTag(const Set<Symbol>& tags)
 
 std::string AlignmentUtils::GetAlignment(const Set<Symbol>& tags)
 {
-    const auto text = [](Symbol value) {
-        return engine::TextDefines::Instance().GetTextDefineByKey(Symbol(base::Concat("tag_", value)));
-    };
+    const auto text = [](Symbol value) { return Text(Symbol(base::Concat("tag_", value))); };
     const Symbol first = LCValue(tags), second = GEValue(tags);
     return first == second ? text(first) : base::Concat(text(first), " ", text(second));
 }

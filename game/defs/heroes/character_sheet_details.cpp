@@ -1,8 +1,8 @@
 #include "game/defs/heroes/character_sheet_details.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -42,7 +42,7 @@ std::string TextOf(Symbol stat, StatText StatTexts::* which)
     if (found == names.end())
         return "UNKNOWN STAT";
     const StatText& text = TextsOf(found - names.begin()).*which;
-    return engine::TextDefines::Instance().GetTextDefineByKey(text.key, text.english);
+    return Text(text.key, text.english);
 }
 
 // A list, and a single value behind it.

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -20,6 +19,7 @@
 #include "game/effects/keys/effect_key_params.h"
 #include "game/effects/keys/effect_requirement.h"
 #include "game/effects/keys/effect_target_params.h"
+#include "game/game_text.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -353,15 +353,12 @@ std::string UpgradeDef::Filled(const std::string& text) const
 
 std::optional<std::string> UpgradeDef::DoStaticReplacement(QuellaneGameInstance& party, std::string_view key)
 {
-    const auto text = [](Symbol define, std::string_view english) {
-        return std::string(engine::TextDefines::Instance().GetTextDefineByKey(define, english));
-    };
     const Hero* const hero = ReplacingHero(party, key);
     if (key == "d_s1_seat")
-        return hero ? base::Concat(hero->Def().SeatID) : text("none"_sym, "None");
+        return hero ? base::Concat(hero->Def().SeatID) : Text("none"_sym, "None");
     if (hero)
         return hero->Def().Name();
-    return key == "d_s1_guest" ? std::optional(text("no_hero"_sym, "No Hero")) : std::nullopt;
+    return key == "d_s1_guest" ? std::optional(Text("no_hero"_sym, "No Hero")) : std::nullopt;
 }
 
 std::optional<std::int32_t> UpgradeDef::GetSpecIconByStaticSpecIconReplaceKey(QuellaneGameInstance& party, Symbol key)

@@ -1,9 +1,9 @@
 #include "game/defs/items/click_skin_def.h"
 
-#include "engine/core/text_defines.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
+#include "game/game_text.h"
 #include "game/user/features/chest_loot_details.h"
 
 namespace game
@@ -17,8 +17,7 @@ void ClickSkinDef::ReadData(const Json& record)
     read("graphic_id"_sym, GraphicID);
     read("description"_sym, Description);
     if (Description.empty())
-        Description = engine::TextDefines::Instance().GetTextDefineByKey(
-            "a_skin_for_click_damage"_sym, "A skin for click damage!");
+        Description = Text("a_skin_for_click_damage"_sym, "A skin for click damage!");
     if (record.Has("cost"_sym))
         cost.ReadData(record["cost"_sym]);
     read("details"_sym, Properties);

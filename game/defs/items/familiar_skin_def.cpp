@@ -1,13 +1,13 @@
 #include "game/defs/items/familiar_skin_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/features/chest_loot_details.h"
 
 namespace game
@@ -33,7 +33,7 @@ void FamiliarSkinDef::AllDataLoaded()
 {
     const FamiliarDef* const familiar = OstvarsGameDataSet::Instance().GetFamiliarDefByID(FamiliarID);
     if (Description.empty() && familiar) {
-        const auto text = engine::TextDefines::Instance().GetTextDefineByKey("a_skin_for"_sym, "A skin for $name");
+        const auto text = Text("a_skin_for"_sym, "A skin for $name");
         Description = base::Concat(engine::Utils::Replace(text, "$name", familiar->Name), "!");
     }
     RenewCards(*this, chestCard, chestLoot);
@@ -46,7 +46,7 @@ Ref<FamiliarSkinDef> FamiliarSkinDef::Copy() const
 
 void FamiliarSkinDef::MakeDefault(const FamiliarDef& familiar)
 {
-    Name = engine::TextDefines::Instance().GetTextDefineByKey("no_skin"_sym, "No Skin");
+    Name = Text("no_skin"_sym, "No Skin");
     Properties = Json::Dictionary();
     GraphicID = familiar.GraphicID;
 }

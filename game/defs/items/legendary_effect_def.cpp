@@ -1,11 +1,11 @@
 #include "game/defs/items/legendary_effect_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/legendary_loot_def.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -23,7 +23,7 @@ std::string LegendaryEffectDef::GetEffectDescription(
     std::string text
         = EffectDefs.empty() ? "" : EffectDefs.front()->GetEffectDescription(controller, item, {.targetHero = hero});
     if (item) {
-        const auto level = engine::TextDefines::Instance().GetTextDefineByKey("legendary_level"_sym, "(Level $amount)");
+        const auto level = Text("legendary_level"_sym, "(Level $amount)");
         text += base::Concat(" ", engine::Utils::Replace(level, "$amount", item->Level));
     }
     return text;

@@ -1,6 +1,6 @@
 #include "game/defs/items/rarity.h"
 
-#include "engine/core/text_defines.h"
+#include "game/game_text.h"
 #include "game/names.h"
 
 namespace game
@@ -14,22 +14,19 @@ Rarity GetRarity(std::int32_t number, Rarity fallback)
 
 std::string GetRarityText(Rarity rarity)
 {
-    const auto text = [](Symbol key, std::string_view english) {
-        return engine::TextDefines::Instance().GetTextDefineByKey(key, english);
-    };
     switch (rarity) {
     case Rarity::Common:
-        return text("rarity_common"_sym, "Common");
+        return Text("rarity_common"_sym, "Common");
     case Rarity::Uncommon:
-        return text("rarity_uncommon"_sym, "Uncommon");
+        return Text("rarity_uncommon"_sym, "Uncommon");
     case Rarity::Rare:
-        return text("rarity_rare"_sym, "Rare");
+        return Text("rarity_rare"_sym, "Rare");
     case Rarity::Epic:
-        return text("rarity_epic"_sym, "Epic");
+        return Text("rarity_epic"_sym, "Epic");
     case Rarity::Legendary:
-        return text("rarity_legendary"_sym, "Legendary");
+        return Text("rarity_legendary"_sym, "Legendary");
     default:
-        return text("rarity_trash"_sym, "Trash");
+        return Text("rarity_trash"_sym, "Trash");
     }
 }
 

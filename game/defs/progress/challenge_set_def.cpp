@@ -1,10 +1,10 @@
 #include "game/defs/progress/challenge_set_def.h"
 
-#include "engine/core/text_defines.h"
 #include "game/app/game_settings.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_week.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 
 namespace game
@@ -44,8 +44,7 @@ void ChallengeSetDef::ReadData(const Json& record)
     Description = SafeRead::GetString(details, "challenge_set_description"_sym);
     FAQKey = SafeRead::GetSymbol(details, "faq_key"_sym);
     if (IsPatronChallengeSet() && !Weeks.empty())
-        Weeks.front()->TitleText
-            = engine::TextDefines::Instance().GetTextDefineByKey("weekly_challenges"_sym, "Weekly Challenges");
+        Weeks.front()->TitleText = Text("weekly_challenges"_sym, "Weekly Challenges");
     PointGraphicID = SafeRead::Int(details, "point_graphic_id"_sym);
     PointTextOverride = SafeRead::GetString(details, "point_text_override"_sym);
     StreamID = SafeRead::Int(details, "stream_id"_sym);

@@ -1,13 +1,13 @@
 #include "game/defs/progress/reset_effect.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/field_reader.h"
 #include "game/effects/keys/effect_key_params.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -18,9 +18,8 @@ ResetEffect::ResetEffect(const Json& data, ResetUpgradeDef& parent) : ParentUpgr
     read("per_level"_sym, PerLevel);
     read("value_prefix"_sym, ValuePrefix);
     read("value_suffix"_sym, ValueSuffix);
-    targetName = data.Has("target_name"_sym)
-        ? SafeRead::GetString(data, "target_name"_sym)
-        : engine::TextDefines::Instance().GetTextDefineByKey("target_all_valdruns"_sym, "all Valdruns");
+    targetName = data.Has("target_name"_sym) ? SafeRead::GetString(data, "target_name"_sym)
+                                             : Text("target_all_valdruns"_sym, "all Valdruns");
     descriptionOverride = SafeRead::FindString(data, "override_desc"_sym);
     Json::Dictionary own = *data.AsDictionary();
     for (const std::string_view key : {"per_level", "value_prefix", "value_suffix", "target_name", "override_desc"})

@@ -1,12 +1,12 @@
 #include "game/defs/progress/reset_tier_def.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_reset_upgrade_handler.h"
@@ -62,11 +62,9 @@ std::string ResetTierDef::GetRequirementsString() const
             = user.ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(requirement, "reset_currency_id"_sym));
         if (missing == 0 || !currency)
             continue;
-        const engine::TextDefines& texts = engine::TextDefines::Instance();
         const std::string text = missing == 1
-            ? texts.GetTextDefineByKey("requires_1_more_blessing"_sym, "Requires 1 more Blessing from $name")
-            : texts.GetTextDefineByKey(
-                  "requires_amount_more_blessings"_sym, "Requires $amount more Blessings from $name");
+            ? Text("requires_1_more_blessing"_sym, "Requires 1 more Blessing from $name")
+            : Text("requires_amount_more_blessings"_sym, "Requires $amount more Blessings from $name");
         const std::string counted = engine::Utils::Replace(text, "$amount", missing);
         all += base::Concat("(", engine::Utils::Replace(counted, "$name", currency->ShortName), ")");
     }

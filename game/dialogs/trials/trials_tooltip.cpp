@@ -1,6 +1,5 @@
 #include "game/dialogs/trials/trials_tooltip.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
@@ -12,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/game_text.h"
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/user/features/user_trials_handler.h"
@@ -49,8 +49,8 @@ float PlaceColumn(std::span<const Ref<engine::Drawable>> rows, float x, float y)
 }
 
 TrialsTooltip::TrialsTooltip()
-    : title(engine::AddLabel(*this, engine::TextDefines::Instance().GetTextDefineByKey("trials"_sym, "Trials"),
-          "Zhavarr16", {.width = rowWidth, .align = "center", .color = Color::White}))
+    : title(engine::AddLabel(*this, game::Text("trials"_sym, "Trials"), "Zhavarr16",
+          {.width = rowWidth, .align = "center", .color = Color::White}))
 {
     Layout();
 }

@@ -1,6 +1,5 @@
 #include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
@@ -30,6 +29,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/effects/keys/effect_trigger_handler.h"
+#include "game/game_text.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/battle_text.h"
@@ -75,8 +75,8 @@ void StealGold(const ActionCall& call)
     Vector2 place = engine::EngineSettings::Instance().ScreenSize() / 2;
     if (Monster* const thief = call.SourceMonster())
         place = thief->LocalToGlobal({0, 0}) - Vector2{0, 80};
-    const std::string text = base::Concat(engine::Utils::FormatBigNumber(stolen), " ",
-        engine::TextDefines::Instance().GetTextDefineByKey("gold_stolen"_sym, "Gold Stolen"));
+    const std::string text
+        = base::Concat(engine::Utils::FormatBigNumber(stolen), " ", Text("gold_stolen"_sym, "Gold Stolen"));
     New<FloatText>()->Play(text, BattleText::Taken, {std::trunc(place.x), std::trunc(place.y)}, {}, layer);
 }
 

@@ -1,8 +1,8 @@
 #include "game/effects/descriptions/description_keywords.h"
 
 #include "base/number.h"
-#include "engine/core/text_defines.h"
 #include "game/defs/effects/i_effect_source.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -35,7 +35,7 @@ namespace DescriptionKeywords
 
 std::string Define(Symbol key, std::string_view fallback)
 {
-    return engine::TextDefines::Instance().GetTextDefineByKey(key, fallback);
+    return Text(key, fallback);
 }
 
 std::string Number(Quad value)

@@ -2,7 +2,6 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/utils_number.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -13,6 +12,7 @@
 #include "game/effects/keys/effect_string_leveling_param_info.h"
 #include "game/effects/keys/i_effect_level_source.h"
 #include "game/effects/keys/level_growth.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -214,8 +214,7 @@ EffectDescription::Value EffectDescription::GetValue(std::string_view key, doubl
     if (number && strengthened)
         number = *number * mult * GetBonus(bonusIndex) * AdditiveCount;
     else if (tagNames.Contains(Symbol(name)))
-        return {base::ToLower(
-            engine::TextDefines::Instance().GetTextDefineByKey(Symbol(base::Concat("tag_", text)), text))};
+        return {base::ToLower(Text(Symbol(base::Concat("tag_", text)), text))};
     else if (number)
         number = *number * mult;
     else

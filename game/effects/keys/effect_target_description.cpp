@@ -1,6 +1,6 @@
-#include "engine/core/text_defines.h"
 #include "game/effects/descriptions/effect_description.h"
 #include "game/effects/keys/effect_target_params.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -92,8 +92,7 @@ std::string EffectDescription::GetEffectTargetDescription(Symbol target, bool pl
         return "SOURCE";
     const TargetText& wanted = plural ? row->several : row->one;
     const TargetText& found = !wanted.text.empty() ? wanted : plural ? row->one : row->several;
-    return found.key.empty() ? std::string(found.text)
-                             : engine::TextDefines::Instance().GetTextDefineByKey(Symbol(found.key), found.text);
+    return found.key.empty() ? std::string(found.text) : Text(Symbol(found.key), found.text);
 }
 
 std::string EffectTargetParams::GetTargetDescription(

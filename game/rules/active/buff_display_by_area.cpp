@@ -1,7 +1,6 @@
 #include "game/rules/active/buff_display_by_area.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -14,6 +13,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_stacks.h"
+#include "game/game_text.h"
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/hud/topbar/top_bar.h"
@@ -124,8 +124,8 @@ std::string BuffDisplayByArea::GetSecondDescription(const BuffDisplayInfo& info)
 {
     std::string text = info.Description2;
     if (!info.StackedEffectUpdate.IsEmpty())
-        text = base::Concat(engine::TextDefines::Instance().GetTextDefineByKey("current_stacks"_sym, "Current Stacks"),
-            ": ", EffectStacks::GetGlobalEffectStackCount(controller, info.StackedEffectUpdate).value_or(0));
+        text = base::Concat(Text("current_stacks"_sym, "Current Stacks"), ": ",
+            EffectStacks::GetGlobalEffectStackCount(controller, info.StackedEffectUpdate).value_or(0));
     if (info.UseEffectKeyDesc.IsEmpty())
         return text;
     for (EffectKey* key : DescribedKeys(info)) {

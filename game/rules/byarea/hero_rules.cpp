@@ -1,6 +1,5 @@
 #include "game/rules/byarea/hero_rules.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
@@ -10,6 +9,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/game_text.h"
 #include "game/rules/byarea/allowed_heroes_info.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -67,9 +67,8 @@ std::string KeyValdrunInfo::GetRestrictionText(GameRules& rules, QuellaneGameIns
     const Hero* hero = FindSavedHero(party);
     if (!hero)
         hero = GetKeyValdrun(rules);
-    const engine::TextDefines& texts = engine::TextDefines::Instance();
-    return engine::Utils::Replace(texts.GetTextDefineByKey("key_valdrun"_sym, "(Key Valdrun: $valdrunName)"),
-        "$valdrunName", hero ? hero->Def().Name() : texts.GetTextDefineByKey("none"_sym, "None"));
+    return engine::Utils::Replace(Text("key_valdrun"_sym, "(Key Valdrun: $valdrunName)"), "$valdrunName",
+        hero ? hero->Def().Name() : Text("none"_sym, "None"));
 }
 
 void KeyValdrunInfo::ApplyEffects(OstvarsGameController& party)

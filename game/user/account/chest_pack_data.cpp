@@ -1,11 +1,11 @@
 #include "game/user/account/chest_pack_data.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/features/user_offer_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
+#include "game/game_text.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
 
@@ -51,7 +51,7 @@ ChestPackData::ChestPackData(const ChestTypeDef& chest, std::int32_t count, doub
     : ChestTypeID(chest.ID),
       RareChestCount(count),
       Cost(cost),
-      Name(base::Concat(count, " ", engine::TextDefines::Instance().GetTextDefineByKey("chests"_sym, "Chests"))),
+      Name(base::Concat(count, " ", Text("chests"_sym, "Chests"))),
       Description(base::Concat(count, " ", chest.Name)),
       Rubies(!chest.IsEventChest() && !chest.IsHeroChest()),
       Tokens(!Rubies)

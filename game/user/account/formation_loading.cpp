@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -125,7 +124,7 @@ bool UserInstanceFormationSaveHandler::RefuseUnderAttack() const
     GameDialogs::Instance().ShowPrettyMessageBox(
         game::Text("formation_under_attack"_sym,
             "Monsters have reached the formation. Once they are gone, another one can be loaded."),
-        engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "OK"));
+        Text("OK_TEXT"_sym, "OK"));
     return true;
 }
 
@@ -166,8 +165,7 @@ bool UserInstanceFormationSaveHandler::AskForRecall(FormationSaveV2Def& save, st
                 "Valdruns $valdrunNameList are not able to be recalled, as they are required in their respective "
                 "Adventures."});
     if (recall.empty()) {
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            message, {}, engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "OK"));
+        GameDialogs::Instance().ShowPrettyMessageBox(message, {}, Text("OK_TEXT"_sym, "OK"));
         return false;
     }
     if (!blocked.empty())

@@ -1,4 +1,3 @@
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/cost.h"
@@ -15,6 +14,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
@@ -322,8 +322,7 @@ void ShopItemDef::Init(const LootDef& loot)
     const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(loot.HeroID);
     if (!hero)
         return;
-    InitForHero(*hero, loot.Graphic,
-        engine::TextDefines::Instance().GetTextDefineByKey("loot_item_description"_sym, "Equipment for $hero_name."));
+    InitForHero(*hero, loot.Graphic, Text("loot_item_description"_sym, "Equipment for $hero_name."));
     Name = loot.Name;
     LootDetails = {loot.GetChestLootDetails()};
     rarity = loot.RarityValue();
@@ -336,8 +335,7 @@ void ShopItemDef::Init(const HeroFeatDef& feat)
     if (!hero)
         return;
     DefData = feat.ShopData;
-    InitForHero(*hero, feat.GraphicID,
-        engine::TextDefines::Instance().GetTextDefineByKey("feat_item_description"_sym, "A Feat for $hero_name!"));
+    InitForHero(*hero, feat.GraphicID, Text("feat_item_description"_sym, "A Feat for $hero_name!"));
     Name = feat.Name;
     LootDetails = {feat.GetChestLootDetails()};
     rarity = game::GetRarity(feat.Rarity, Rarity::Common);
@@ -372,8 +370,7 @@ void ShopItemDef::Init(const CorruptedGemShopItemDef& item)
             rarity = Rarity::Epic;
             const HeroDef* const hero = definitions.GetHeroDefByID(gear->HeroID);
             Description
-                = engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(
-                                             "golden_epic_shop_desc"_sym, "Golden epic equipment for $heroName!"),
+                = engine::Utils::Replace(Text("golden_epic_shop_desc"_sym, "Golden epic equipment for $heroName!"),
                     "$heroName", hero ? hero->Name() : "");
         }
         break;

@@ -1,7 +1,7 @@
 #include "game/user/account/sticker_data.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -15,8 +15,7 @@ StickerData::StickerData(const Json& data)
 
 std::string StickerData::Text() const
 {
-    return TextKey.empty() ? std::string()
-                           : engine::TextDefines::Instance().GetTextDefineByKey(Symbol(TextKey), TextKey);
+    return TextKey.empty() ? std::string() : game::Text(Symbol(TextKey), TextKey);
 }
 
 }

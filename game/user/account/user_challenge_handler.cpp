@@ -1,7 +1,6 @@
 #include "game/user/account/user_challenge_handler.h"
 
 #include "engine/core/enter_frame_manager.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -9,6 +8,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
@@ -147,8 +147,7 @@ void UserChallengeHandler::DataRefreshed(const Json& answer)
     ReadData(answer);
     ParentUser().EventDispatcher().FireChallengeSetsReloaded();
 
-    const std::string notice = engine::TextDefines::Instance().GetTextDefineByKey(
-        "new_challenges_available"_sym, "New Challenges Available!");
+    const std::string notice = Text("new_challenges_available"_sym, "New Challenges Available!");
     for (const auto& [setID, ids] : FindActiveChallenges()) {
         const Set<std::int32_t>* const known = before.Find(setID);
         if (!known || std::ranges::any_of(ids, [known](std::int32_t id) { return !known->Contains(id); }))

@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/simple_timer.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/data/game_data.h"
@@ -17,6 +16,7 @@
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/account_reading.h"
 #include "game/user/account/user_ab_test_handler.h"
@@ -235,8 +235,7 @@ void UserData::SwitchActiveGameInstance(UserInstanceData& to)
     eventDispatcher->FireSwitchingToParty(to);
     SwitchingInstances = true;
     Game::Instance().GetHotKeyManager().Enabled = false;
-    const std::string text
-        = engine::TextDefines::Instance().GetTextDefineByKey("switching_parties"_sym, "Switching Parties") + "...";
+    const std::string text = Text("switching_parties"_sym, "Switching Parties") + "...";
     switchingDialog = &engine::DialogManager::Instance().ShowLoadingTextBox(text, 0, false, false, {0, -100});
     ActiveUserGameInstance = to.InstanceId();
     SaveBeforeSwitch(*this, Bind<&UserData::SwitchSaved>(this));

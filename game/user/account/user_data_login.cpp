@@ -1,5 +1,4 @@
 #include "engine/core/simple_timer.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -10,6 +9,7 @@
 #include "game/defs/features/news_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -174,11 +174,10 @@ void UserData::LinkAccount(std::string_view code)
 {
     GameSettings::Instance().AllowSave = false;
     ServerRequests::Instance().LinkAccount(code, [](const Json& answer) {
-        const engine::TextDefines& texts = engine::TextDefines::Instance();
         GameDialogs::Instance().ShowPrettyMessageBox(SafeRead::Bool(answer, "okay"_sym)
-                ? texts.GetTextDefineByKey("USERDATA_ACCOUNTS_SUCCESSFULLY_TEXT"_sym,
+                ? Text("USERDATA_ACCOUNTS_SUCCESSFULLY_TEXT"_sym,
                       "Accounts successfully Linked!\n\nPlease restart/reload the game to Continue.")
-                : texts.GetTextDefineByKey("USERDATA_AN_ERROR_TEXT"_sym,
+                : Text("USERDATA_AN_ERROR_TEXT"_sym,
                       "An error occurred with Linking.\n\nPlease restart/reload the game."),
             {});
     });

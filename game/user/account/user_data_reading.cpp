@@ -1,6 +1,5 @@
 #include "game/user/account/user_data.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -9,6 +8,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/heroes/bazzoon/bazzoon_component_scavenger_handler.h"
+#include "game/game_text.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/twitch_benefits.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -61,7 +61,7 @@ void UserData::ReadUserData(const Json& answer)
     ReadFeatures(details);
     if (!SafeRead::Bool(details, "multi_instance_backend"_sym)) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            engine::TextDefines::Instance().GetTextDefineByKey("USERDATA_THIS_IS_TEXT"_sym,
+            Text("USERDATA_THIS_IS_TEXT"_sym,
                 "This is a multi-party aware build, attempting to connect to an account still on the single-party "
                 "backend. Please switch to a single-party build, or add the multi-party flag to your account!"),
             "", "OK");

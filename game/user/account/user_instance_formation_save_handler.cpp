@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -14,6 +13,7 @@
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
+#include "game/game_text.h"
 #include "game/rules/game_rules.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/familiar_placement.h"
@@ -40,8 +40,7 @@ std::string YearSuffix(std::int32_t campaignID)
         return {};
     if (GameSettings::Instance().Language() == GameLanguage::English)
         return base::Concat(" Y", campaignID / idsPerYear);
-    return base::Concat(
-        " ", engine::TextDefines::Instance().GetTextDefineByKey("year"_sym, "Year"), " ", campaignID / idsPerYear);
+    return base::Concat(" ", Text("year"_sym, "Year"), " ", campaignID / idsPerYear);
 }
 
 Ref<FormationSaveV2Def> ReadSave(const Json& record)

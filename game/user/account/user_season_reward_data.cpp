@@ -1,11 +1,11 @@
 #include "game/user/account/user_season_reward_data.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
 
@@ -112,7 +112,7 @@ std::vector<std::pair<std::string, std::string>> UserSeasonRewardData::LockedRea
 std::string UserSeasonRewardData::ReasonText(Symbol textKey) const
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
-    std::string text = engine::TextDefines::Instance().GetTextDefineByKey(textKey);
+    std::string text = Text(textKey);
     const auto replace
         = [&text](std::string_view what, const auto& value) { text = engine::Utils::Replace(text, what, value); };
     replace("$reqUnlockedTier", def.ReqTierIDUnlocked);
@@ -131,7 +131,7 @@ void UserSeasonRewardData::SetWarnings(std::span<const Symbol> textKeys)
 {
     Warnings.clear();
     for (const Symbol key : textKeys)
-        Warnings.push_back(engine::TextDefines::Instance().GetTextDefineByKey(key));
+        Warnings.push_back(Text(key));
 }
 
 }

@@ -1,10 +1,10 @@
 #include "game/user/account/user_season_reward_tier_data.h"
 
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "game/app/game_settings.h"
 #include "game/defs/progress/season_reward_tier_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -44,10 +44,9 @@ std::string UserSeasonRewardTierData::GetLockedString() const
         return {};
     std::vector<std::string> texts;
     for (const Symbol key : lockedReasons)
-        texts.push_back(
-            engine::Utils::Replace(engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(key),
-                                       "$reqNumRewardsClaimed", def.RequiredNumberOfRewardsClaimed),
-                "$reqSeasonLevel", def.RequiredSeasonLevel));
+        texts.push_back(engine::Utils::Replace(
+            engine::Utils::Replace(Text(key), "$reqNumRewardsClaimed", def.RequiredNumberOfRewardsClaimed),
+            "$reqSeasonLevel", def.RequiredSeasonLevel));
     return base::Concat("(", base::Join(texts, " / "), ")");
 }
 

@@ -1,6 +1,5 @@
 #include "game/user/account/user_seasons_handler.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -18,6 +17,7 @@
 #include "game/defs/progress/season_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/ui_controller.h"
@@ -384,9 +384,7 @@ bool UserSeasonsHandler::ShowNotice(
     UserSeasonData* const season = GetUserDataForActiveSeason();
     if (!season || season->*seen)
         return false;
-    const std::string text
-        = engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(textKey, english), "$seasonName",
-            season->GetSeasonDef().Name);
+    const std::string text = engine::Utils::Replace(Text(textKey, english), "$seasonName", season->GetSeasonDef().Name);
     if (const ConsoleMenuDisplay* const menu = ui.GetBottomBar().ConsoleMenu()) {
         ConsoleMenuItem* const entry = menu->GetMenuItem(ConsoleMenuType::Seasons);
         if (!entry)

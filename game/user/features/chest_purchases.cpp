@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/sound_player.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -11,6 +10,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/server_message.h"
@@ -37,8 +37,7 @@ constexpr std::int32_t purchaseSoundID = 16;
 
 void ShowTooPoor(Symbol key, std::string_view english)
 {
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        engine::TextDefines::Instance().GetTextDefineByKey(key, english), "Aww", "Shucks");
+    GameDialogs::Instance().ShowPrettyMessageBox(Text(key, english), "Aww", "Shucks");
 }
 
 OstvarsGameController* ActiveController()

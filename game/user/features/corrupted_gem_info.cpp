@@ -1,9 +1,9 @@
 #include "game/user/features/corrupted_gem_info.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/special_event_handler.h"
@@ -15,9 +15,8 @@ namespace game
 
 CorruptedGemInfo::CorruptedGemInfo()
 {
-    const engine::TextDefines& texts = engine::TextDefines::Instance();
-    Name = texts.GetTextDefineByKey("corrupted_gems_singular"_sym, "Corrupted Gem");
-    NamePlural = texts.GetTextDefineByKey("corrupted_gems_plural"_sym, "Corrupted Gems");
+    Name = Text("corrupted_gems_singular"_sym, "Corrupted Gem");
+    NamePlural = Text("corrupted_gems_plural"_sym, "Corrupted Gems");
     UserData& user = UserData::Instance();
     const Json& graphics = user.CorruptedGemGraphicData;
     GraphicID = SafeRead::Int(graphics, "graphic_id"_sym);

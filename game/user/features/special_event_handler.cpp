@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
@@ -16,6 +15,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/defs/progress/challenge_def.h"
+#include "game/game_text.h"
 #include "game/hud/topbar/buff_box_key.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_achievement_handler.h"
@@ -198,11 +198,9 @@ void SpecialEventHandler::ReadLooks(const Json& details)
 
 void SpecialEventHandler::ReadBuff(const Json& details)
 {
-    const engine::TextDefines& texts = engine::TextDefines::Instance();
     if (IsUserOffer)
-        BuffInfo = {SafeRead::Int(details, "buff_id"_sym),
-            texts.GetTextDefineByKey("weekly_party_buff_title"_sym, "Weekly Party"),
-            texts.GetTextDefineByKey("weekly_party_buff_desc"_sym,
+        BuffInfo = {SafeRead::Int(details, "buff_id"_sym), Text("weekly_party_buff_title"_sym, "Weekly Party"),
+            Text("weekly_party_buff_desc"_sym,
                 "These Valdruns have been chosen for your Weekly Party and are powered up for the week!")};
     else if (details.Has("promo_buff_title"_sym) && details.Has("promo_buff_desc"_sym))
         BuffInfo = {SafeRead::NullableInt(details, "buff_id"_sym), SafeRead::GetString(details, "promo_buff_title"_sym),

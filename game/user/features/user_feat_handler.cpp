@@ -1,6 +1,5 @@
 #include "game/user/features/user_feat_handler.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -14,6 +13,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -287,7 +287,7 @@ std::string UserFeatHandler::GetDescriptionForActiveFeats(IEffectSource* source,
     const Hero* const hero = OstvarsObjects::GetThisAs<Hero>(source);
     for (const HeroFeatDef* const feat : PositionalFeats(source))
         text += feat->Name + ":\n" + feat->GetEffectDescription(hero->Controller(), target) + "\n";
-    return text.empty() ? engine::TextDefines::Instance().GetTextDefineByKey("none"_sym, "None") : text;
+    return text.empty() ? Text("none"_sym, "None") : text;
 }
 
 // --- Unlocking

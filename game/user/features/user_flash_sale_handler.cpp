@@ -1,6 +1,5 @@
 #include "game/user/features/user_flash_sale_handler.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -13,6 +12,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/chest_loot_details.h"
@@ -30,10 +30,9 @@ FlashSale::FlashSale(const Json& record)
       BonusValue(SafeRead::Int(record, "bonus_value"_sym, -1))
 {
     if (PremiumItem) {
-        const engine::TextDefines& texts = engine::TextDefines::Instance();
-        PremiumItem->Name = texts.GetTextDefineByKey("flash_sale"_sym);
+        PremiumItem->Name = Text("flash_sale"_sym);
         PremiumItem->SetFlashSale(this);
-        PremiumItem->ValueText = texts.GetTextDefineByKey("only_cost"_sym, "Only $COST");
+        PremiumItem->ValueText = Text("only_cost"_sym, "Only $COST");
         PremiumItem->ReadData(record);
         PremiumItem->ReadUserData(record);
         if (!PremiumItem->Loot.empty()) {
@@ -49,8 +48,7 @@ FlashSale::FlashSale(const Json& record)
             if (loot.Type == LootType::Loot && loot.CardShininess == Shininess::Gold)
                 kind = "ge";
             if (!kind.empty())
-                PremiumItem->SetShortDescription(
-                    texts.GetTextDefineByKey(Symbol(kind + "_flash_description"), PremiumItem->Description));
+                PremiumItem->SetShortDescription(Text(Symbol(kind + "_flash_description"), PremiumItem->Description));
         }
     }
     NotificationDef->BackgroundGraphicID = SafeRead::Int(record, "notification_background_id"_sym);

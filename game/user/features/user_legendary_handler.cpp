@@ -1,6 +1,5 @@
 #include "game/user/features/user_legendary_handler.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/defs/heroes/hero_def.h"
@@ -9,6 +8,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -33,7 +33,7 @@ constexpr float secondsToNextTry = 60;
 
 std::string UserLegendaryHandler::PointsName()
 {
-    return engine::TextDefines::Instance().GetTextDefineByKey("multiplayer_points_name"_sym, "Scales of Zhavarr");
+    return Text("multiplayer_points_name"_sym, "Scales of Zhavarr");
 }
 
 Quad UserLegendaryHandler::Points() const

@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -15,6 +14,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
@@ -258,8 +258,7 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
         : false;
     if (!canPay) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            engine::TextDefines::Instance().GetTextDefineByKey(
-                "USERTIKKORHANDLER_YOU_DO_TEXT"_sym, "You do not have enough of that item to make this purchase."),
+            Text("USERTIKKORHANDLER_YOU_DO_TEXT"_sym, "You do not have enough of that item to make this purchase."),
             "OK");
         return false;
     }

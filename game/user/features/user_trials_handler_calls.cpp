@@ -1,4 +1,3 @@
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
@@ -15,6 +14,7 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/trials/trials_campaign_dialog.h"
 #include "game/dialogs/trials/trials_dialog.h"
+#include "game/game_text.h"
 #include "game/hud/menu_notice.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
@@ -208,9 +208,8 @@ void UserTrialsHandler::ShowChanges() const
     if (before.campaignID <= 0 || dialogs.GetActiveDialog("TrialsDialog"_sym)
         || dialogs.GetActiveDialog("TrialsCampaignDialog"_sym))
         return;
-    const auto show = [](Symbol key, std::string_view english) {
-        ShowMenuNotice(ConsoleMenuType::Trials, engine::TextDefines::Instance().GetTextDefineByKey(key, english));
-    };
+    const auto show
+        = [](Symbol key, std::string_view english) { ShowMenuNotice(ConsoleMenuType::Trials, Text(key, english)); };
     if (!activeCampaign) {
         if (!before.started)
             show("trials_notification_campaign_closed"_sym, "Trials campaign has been closed");

@@ -1,6 +1,5 @@
 #include "game/user/party/instance_summary.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -13,6 +12,7 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
@@ -83,9 +83,8 @@ void InstanceSummary::SetAreaGoal()
 {
     const std::int32_t goal = Adventure ? Adventure->GetAreaGoal(ActivePatron, ActivePatronTier) : 0;
     if (goal > 0)
-        AreaGoalText = engine::Utils::Replace(
-            engine::TextDefines::Instance().GetTextDefineByKey("complete_area"_sym, "Complete Area $areaNumber"),
-            "$areaNumber", goal);
+        AreaGoalText
+            = engine::Utils::Replace(Text("complete_area"_sym, "Complete Area $areaNumber"), "$areaNumber", goal);
 }
 
 }

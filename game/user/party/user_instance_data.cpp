@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -18,6 +17,7 @@
 #include "game/debug/debug_utils.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -129,8 +129,7 @@ void UserInstanceData::Clear()
 
 std::string UserInstanceData::DefaultPartyName() const
 {
-    return base::Concat(
-        engine::TextDefines::Instance().GetTextDefineByKey("adventure_party"_sym, "Adventure Party"), " ", instanceID);
+    return base::Concat(Text("adventure_party"_sym, "Adventure Party"), " ", instanceID);
 }
 
 std::string UserInstanceData::PartyName() const

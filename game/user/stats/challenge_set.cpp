@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -13,6 +12,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/defs/progress/challenge_week.h"
+#include "game/game_text.h"
 #include "game/hud/menu_notice.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -268,8 +268,7 @@ void ChallengeSet::ShowNewChallengeNotifications()
     if (!definition.IsPatronChallengeSet() || !user.PatronHandler().HasPatron() || IsNotified("Week", CurrentWeek))
         return;
     GetStats()[NotificationStat("Week", CurrentWeek)] = 1;
-    PopNotification(engine::TextDefines::Instance().GetTextDefineByKey(
-        "new_challenges_available"_sym, "New Challenges Available!"));
+    PopNotification(Text("new_challenges_available"_sym, "New Challenges Available!"));
 }
 
 void ChallengeSet::PopNotification(std::string_view notification)

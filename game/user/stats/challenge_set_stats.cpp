@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -14,6 +13,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
@@ -296,8 +296,7 @@ void ChallengeSetStats::UpdateUserStatValue(ChallengeDef& challenge, Quad value,
     if (!challenge.Complete)
         return;
     account.FireChallengeCompleted(challenge);
-    const std::string text
-        = engine::TextDefines::Instance().GetTextDefineByKey("challenge_complete_colon"_sym, "Challenge Complete:");
+    const std::string text = Text("challenge_complete_colon"_sym, "Challenge Complete:");
     set.PopNotification(base::Concat(text, "\n", challenge.GetDisplayDescription(false)));
     set.ChallengeCompleted(challenge, saveIfCompleted);
 }

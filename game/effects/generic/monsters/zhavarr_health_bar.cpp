@@ -1,9 +1,9 @@
 #include "game/effects/generic/monsters/zhavarr_health_bar.h"
 
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/battle/monsters/monster.h"
 #include "game/effects/generic/monsters/zhavarr_head.h"
+#include "game/game_text.h"
 #include "game/hud/monster_health_bar.h"
 
 namespace game
@@ -37,7 +37,7 @@ void ZhavarrHealthBar::Init()
         .Width = 6,
         .MinSize = 11};
     constexpr std::int32_t armorOfBar = 25;
-    const std::string name = engine::TextDefines::Instance().GetTextDefineByKey("zhavarr"_sym, "Zhavarr");
+    const std::string name = game::Text("zhavarr"_sym, "Zhavarr");
     bar->Init(nullptr, health, MonsterHealthBar::DefaultBarWidth * 3, armor > 0 ? &chunks : nullptr,
         std::max(1, (armor + armorOfBar - 1) / armorOfBar), nullptr, 1, name);
     bar->Show();
