@@ -20,6 +20,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
@@ -123,6 +124,8 @@ void QuestLog::Init()
     listen(events.TrackedGoalsBatchAdded, Bind<&QuestLog::Refresh>(this));
     listen(events.TrackedGoalsBatchRemoved, Bind<&QuestLog::Refresh>(this));
     listen(events.ChallengeSetsReloaded, Bind<&QuestLog::Refresh>(this));
+    if (GuideQuestHandler* const quests = GuideQuestHandler::Existing())
+        listen(quests->QuestsRead, Bind<&QuestLog::Refresh>(this));
     engine::EnterFrameManager::Instance().Add(this, Bind<&QuestLog::Update>(this));
     Fill();
 }

@@ -3,12 +3,14 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/features/guide_quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/defs/progress/tracked_goal.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
+#include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
@@ -68,4 +70,27 @@ TEST_F(BattleParty, GoalsAreFollowedInTheQuestLog)
     EXPECT_NE(ShownTexts(*log).find("[Recently Updated]"), std::string::npos);
     log->Clear();
     TrackChallengeToggle::HideToolTip();
+}
+
+TEST_F(BattleParty, TheQuestLogFollowsGuideQuests)
+{
+    Logs = false;
+    Define(R"({"collection_quest_defines": [
+        {"collection_quest_id": 1, "code": "coats", "name": "Coats", "required_amount": 20}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    GuideQuestHandler& quests = *GuideQuestHandler::Existing();
+    UserData::Instance().TrackedChallengeHandler().TrackGoal(
+        OstvarsGameDataSet::Instance().GetGuideQuestDefByID(1), true);
+    const auto log = New<QuestLog>(true, Callback<void()>(), 2, false);
+    root->addChild(log);
+    log->Init();
+    log->Layout(390, 470, true);
+    const auto shownAfter = [&](std::string_view quest) {
+        quests.ReadData(*Json::Parse(base::Concat(R"({"guidequest": [)", quest, "]}")));
+        Run(0.2);
+        return ShownTexts(*log);
+    };
+    EXPECT_NE(shownAfter(R"({"id": 1, "progress": 13})").find("13 / 20"), std::string::npos);
+    EXPECT_NE(shownAfter(R"({"id": 1, "progress": 24, "complete": 1})").find("Completed"), std::string::npos);
+    log->Clear();
 }

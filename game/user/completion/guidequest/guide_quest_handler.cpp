@@ -101,6 +101,7 @@ void GuideQuestHandler::ReadData(const Json& all)
         std::int32_t(OstvarsGameDataSet::Instance().GuideQuestDefines().size()), false);
     if (UserHasUnclaimedQuests() && !engine::DialogManager::Instance().IsOpen("UserCollectionDialog"_sym))
         ShowQuestClaimNotice();
+    QuestsRead();
 }
 
 const UserGuideQuestData* GuideQuestHandler::Find(std::int32_t id)

@@ -38,6 +38,7 @@ public:
     std::string Description() const override { return {}; }
     SummaryBoxLook BoxLook() const override;
     void ReadData(const Json& all) override;
+    Event<void()> QuestsRead;
     const Dictionary<std::int32_t, UserGuideQuestData>& Quests() const { return quests; } // by id
 
     // The rewards of this quest, or of all completed ones. The answer shows them, wherever the player is by then.
