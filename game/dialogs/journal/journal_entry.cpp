@@ -136,10 +136,12 @@ private:
     {
         if (chests.CurrencyGraphicID == -1) {
             const std::string text = Text("opened_x_chests_on_date"_sym, "Opened $number $chestName on $date");
+            std::string name;
+            if (chests.ChestType)
+                name = chests.ChestsUsed == 1 ? chests.ChestType->Name : chests.ChestType->NamePlural;
             told.Title = PartyPrefix(entry)
-                + Replace(Replace(Replace(text, "$number", chests.ChestsUsed), "$chestName",
-                              chests.ChestType ? chests.ChestType->Name : std::string()),
-                    "$date", entry.DisplayDate);
+                + Replace(Replace(Replace(text, "$number", chests.ChestsUsed), "$chestName", name), "$date",
+                    entry.DisplayDate);
         } else {
             SetTitle(Text("performed_soft_currency_purchase_on"_sym, "Performed Soft Currency Purchase on"));
             Add(Icon(chests.CurrencyGraphicID, chests.CurrencyBefore, chests.CurrencyAfter));

@@ -65,7 +65,7 @@ TEST_F(Journal, TellsWhatHappened)
     const std::pair<std::string_view, std::string_view> cases[]{
         {R"({"type": 0, "history_date": "today", "info": {"chest_type_id": 1,
             "chests": {"before": 5, "used": 2, "after": 3}, "loot": [{"add_soft_currency": 5}]}})",
-            "Opened 2 Silver Chest on today | x5>x3(-2) | 1"},
+            "Opened 2 Silver Chests on today | x5>x3(-2) | 1"},
         {R"({"type": 0, "history_date": "today", "info": {"chest_type_id": 1, "chests": {"before": 0, "after": 5},
             "currency": {"type": "rubies", "before": 12500, "after": 12000}}})",
             "Performed Soft Currency Purchase on today | x12.5K>x12.0K(-500) 0>x5(+5) | 0"},
