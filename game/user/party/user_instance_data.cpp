@@ -139,7 +139,9 @@ std::string UserInstanceData::PartyName() const
 
 void UserInstanceData::Rename(std::string_view wanted)
 {
-    const std::string name(wanted == DefaultPartyName() ? "" : wanted);
+    std::string name(base::Trim(wanted));
+    if (name == DefaultPartyName())
+        name.clear();
     if (name == CustomName)
         return;
     // Takes a refused name back, or the next save would bring it to the server.

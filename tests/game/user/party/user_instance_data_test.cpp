@@ -63,7 +63,7 @@ TEST_F(UserInstanceDataTest, KeepsItsOldNameIfTheServerRefusesTheNewOne)
         base::Object::Sweep();
     };
     const auto record = New<UserInstanceData>(2);
-    record->Rename("Owls");
+    record->Rename(" Owls ");
     server.Await(pass);
     EXPECT_EQ(record->CustomName, "Owls");
     answer = R"({"success": false, "failure_reason": "no"})";
