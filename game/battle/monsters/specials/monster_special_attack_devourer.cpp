@@ -105,6 +105,7 @@ void MonsterSpecialAttackDevourer::PortraitReady()
 void MonsterSpecialAttackDevourer::FadePortrait(float from, float to, float seconds)
 {
     portraitHolder->SetAlpha(from);
+    alphaTween.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller); // like the countdown
     alphaTween.Init(
         Bind<&engine::Drawable::SetAlpha>(portraitHolder.Get()), engine::SimpleTween::EaseLinear, from, to, seconds);
 }
