@@ -41,7 +41,7 @@ void ShopItemDef::ReadData(const Json& item)
             Bind<&ShopItemDef::StockExpired>(this), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
-// An answer that says nothing of an offer any more has only the usual price.
+// The server names an offer only as long as it lasts.
 void ShopItemDef::EndOffer()
 {
     Message.clear();

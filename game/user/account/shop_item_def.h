@@ -106,7 +106,7 @@ public:
     game::HeroData HeroData;
     game::PackData PackData;
 
-    void ReadData(const Json& item); // again at each refresh; what the answer doesn't name stays, but no offer
+    void ReadData(const Json& item); // again at each refresh; what the answer doesn't name stays, except an offer
 
 private:
     void EndOffer();
