@@ -201,7 +201,7 @@ void DPSDetailsPanel::Show()
 
 void DPSDetailsPanel::Hide(bool animate)
 {
-    if (!showing)
+    if (!showing && animate) // sliding out, it still has to make way for a dialog
         return;
     if (isPoppedOut)
         PinClicked();

@@ -60,6 +60,11 @@ TEST_F(BattleParty, TellsTheDamageOfEachHero)
     EXPECT_THAT(ShownTexts(*root), testing::HasSubstr(name));
     GameDialogs::Instance().ShowGenericConfirmationDialog("?", {.yesText = "Yes"});
     EXPECT_FALSE(panel->Showing() || panel->Visible());
+    panel->Show();
+    Run(1);
+    panel->Hide(true);
+    GameDialogs::Instance().ShowGenericConfirmationDialog("?", {.yesText = "Yes"});
+    EXPECT_FALSE(panel->Visible()) << "it still slid out";
 }
 
 }
