@@ -181,7 +181,7 @@ void DPSDetailsPanel::UpdateDPSNumbers(bool animate)
             row->UpdateDPSNumbers(total, highest, animate);
     if (std::exchange(shownBaseTotal, total.Base) != total.Base || !animate)
         baseTotal->SetValue(total.Base, animate);
-    engine::ChangeText(*averageTotal, total.Average ? engine::Utils::FormatBigNumber(*total.Average) : "--");
+    engine::ChangeText(*averageTotal, total.Average ? engine::Utils::FormatBigNumber(*total.Average, true) : "--");
 }
 
 // --- Showing and hiding
