@@ -15,6 +15,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/dialogs/flair_container.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/hero_dps_details_entry.h"
 #include "game/game_text.h"
@@ -58,6 +59,7 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
       mask(engine::AddBox(*this, {}, Color::White)),
       content(New<engine::Drawable>()),
       frame(engine::AddPanel(*content, "BGStandard")),
+      flair(New<FlairContainer>()),
       title(engine::AddLabel(*content, game::Text("dps_breakdown"_sym, "DPS Breakdown"), "Zhavarr22",
           {.at = {border, border}, .width = inside, .align = "center", .outlined = true})),
       pinButton(
@@ -79,6 +81,8 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     mask->SetMouseEnabled(false);
     content->SetMaskedBy(mask);
     addChild(content);
+    flair->Init();
+    content->addChildAt(flair, 1); // below the texts
     baseTotal->SetTextAreaWidth(columnWidth);
     baseTotal->SetText("", "Zhavarr18", "center");
     content->addChild(baseTotal);
@@ -152,6 +156,7 @@ void DPSDetailsPanel::LayoutNow()
     size = {width, y + rowHeight - gap + border};
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
+    flair->SetPositions(*frame);
     mask->Sprite().SetAsBox(std::int32_t(size.x + 2 * maskEdge), std::int32_t(size.y + 2 * maskEdge), Color::White);
     mask->SetPosition({-maskEdge, -maskEdge});
     UpdateDPSNumbers(false);

@@ -6,6 +6,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "game/battle/forward.h"
+#include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
 #include "game/widgets/hover_tip.h"
@@ -53,6 +54,7 @@ private:
     Ref<engine::Drawable> mask; // of the content, unless it is popped out
     Ref<engine::Drawable> content; // slides, and moves when it is dragged
     Ref<engine::Drawable> frame;
+    Ref<FlairContainer> flair;
     Ref<engine::Drawable> title;
     Ref<engine::DrawableButton> pinButton;
     Ref<engine::Drawable> pinArrow;

@@ -36,11 +36,13 @@ DamageFigures DamageFigures::Of(const ActiveCampaignData& party)
 HeroDPSDetailsEntry::HeroDPSDetailsEntry(Vector2 size)
     : panel(engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y})),
       portrait(engine::AddIcon(*this, "", {size.y - 6, size.y - 6}, {3, 3})),
+      portraitFrame(engine::AddPanel(*this, "UI_CharacterScreen_CharacterBox", {0, 0, size.y, size.y})),
       nameTip(*portrait, ToolTipPosition::Below),
       base(AddColumn(size.y, (size.x - size.y) / 2)),
       average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2))
 {
     panel->SetMouseEnabled(false);
+    portraitFrame->SetMouseEnabled(false);
 }
 
 HeroDPSDetailsEntry::Column HeroDPSDetailsEntry::AddColumn(float x, float width)
@@ -86,6 +88,7 @@ void HeroDPSDetailsEntry::UpdateDPSNumbers(const DamageFigures& party, const Dam
     const bool leads = (own.Base > 0 && own.Base >= highest.Base)
         || (own.Average.value_or(0) > 0 && *own.Average >= highest.Average.value_or(0));
     panel->gotoAndStop(leads ? 2 : 0); // in the colour of good things
+    portraitFrame->gotoAndStop(leads ? 1 : 0);
 }
 
 void HeroDPSDetailsEntry::ShowShare(const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty)

@@ -46,6 +46,7 @@ private:
 
     Ref<engine::Drawable> panel;
     Ref<engine::UniformScaledGraphic> portrait;
+    Ref<engine::Drawable> portraitFrame;
     HoverTip nameTip;
     Column base;
     Column average;
