@@ -17,11 +17,12 @@ namespace game
 
 Aftermath::Aftermath(HeroAttackInstance& of) : party(of.Controller()), attack(&of) { }
 
-void Aftermath::Begin(float seconds, AftermathLimit limit)
+void Aftermath::Begin(float seconds, AftermathLimit until)
 {
     secondsLeft = seconds > 0 ? std::optional(seconds) : std::nullopt;
     if (std::exchange(running, true))
         return;
+    limit = until;
     ActiveCampaignEventDispatcher& events = party.ActiveCampaign().EventDispatcher();
     if (limit == AftermathLimit::Level)
         listen(events.AreaChanged, Bind<&Aftermath::End>(this));
@@ -34,12 +35,19 @@ void Aftermath::Pass(float elapsed)
 {
     if (!attack.Get())
         return End();
-    if (!running || !party.ShouldGameTimersRun())
+    if (!running || Waits())
         return;
     const float step = secondsLeft ? std::min(elapsed, *secondsLeft) : elapsed;
     Update(step);
     if (secondsLeft && (*secondsLeft -= step) <= 0)
         End();
+}
+
+// A wave that waited until the next area comes would hang in the air for seconds.
+bool Aftermath::Waits() const
+{
+    const bool leaves = limit == AftermathLimit::Level && !party.GetArea().Active();
+    return leaves ? party.Paused() || !party.GameInstanceRunning() : !party.ShouldGameTimersRun();
 }
 
 void Aftermath::End()

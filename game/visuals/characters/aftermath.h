@@ -31,7 +31,9 @@ public:
     HeroAttackInstance& Attack() const { return *attack; } // until it has ended
 
 protected:
-    virtual void Update(float) { } // each pass while the party's time runs, with the seconds that have passed
+    // Each pass while the party's time runs, with the seconds that have passed. What ends with the level goes on while
+    // the party leaves it.
+    virtual void Update(float) { }
     virtual void Ended() { } // undo what isn't one of these:
     base::Subscriptions listen;
     bool IsDrawn() const; // false: make nothing that only shows
@@ -41,9 +43,11 @@ protected:
 
 private:
     void Pass(float elapsed);
+    bool Waits() const;
 
     OstvarsGameController& party;
     HeldAttack attack;
+    AftermathLimit limit{};
     std::optional<float> secondsLeft;
     bool running = false;
     std::vector<Ref<engine::Drawable>> shown;

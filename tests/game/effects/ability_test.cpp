@@ -261,6 +261,28 @@ TEST_F(Abilities, AttacksLeaveThingsOnTheField)
     EXPECT_EQ(pool->ended, 1);
 }
 
+TEST_F(Abilities, AWaveRunsOutWhileThePartyLeaves)
+{
+    OstvarsGameController& party = *Party().Controller();
+    HeroAttackInstance& attack
+        = HeroAttackInstance::GetNewAttack(party, hero.Slot()->HeroGraphic(), hero, *hero.BaseAttack(), false);
+    const auto wave = New<Pool>(attack), cloud = New<Pool>(attack);
+    attack.FinishedUse();
+    wave->Begin(2);
+    cloud->Begin(2, AftermathLimit::Adventure);
+    Run(1);
+    ASSERT_TRUE(party.GetArea().GotoNextArea(false));
+    party.Pause(false);
+    Run(0.5);
+    EXPECT_TRUE(wave->Running());
+    party.Resume();
+    Run(1.2);
+    ASSERT_TRUE(party.Transitioning());
+    EXPECT_FALSE(wave->Running());
+    EXPECT_NEAR(cloud->passed, 1, 0.15) << "it goes along";
+    cloud->End();
+}
+
 TEST_F(Abilities, AnAttackIsHeldByCopies)
 {
     HeroAttackInstance& attack = HeroAttackInstance::GetNewAttack(
