@@ -332,7 +332,7 @@ void Formation::UpdateHover()
     }
     FormationSlot* const under = SlotUnderPointer();
     Hero* const hero = under ? under->GetHero() : nullptr;
-    if (under == mouseOverSlot && hero == mouseOverHero)
+    if (under == mouseOverSlot && (!under || hero == mouseOverHero))
         return;
     UIController* hud
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
