@@ -78,6 +78,8 @@ void TakePotionUses(const World& world, const Json& save, Account& account)
         if (number <= known)
             continue;
         last = std::max(last.To<std::int64_t>(0), number);
+        if (use.Read("booked"_sym, false)) // by TakePotionsOfParty
+            continue;
         Json* const potion = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, id);
         if (potion && !IsForAllParties(world.definitions.Find("buff", id))
             && NumberOf(*potion, "inventory_amount"_sym) > 0)

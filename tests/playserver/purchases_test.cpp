@@ -212,7 +212,8 @@ TEST_F(Purchases, PotionsLeaveByBeingDrunk)
         = [&](int id) { return (*FindRecord(game.Play()["buffs"_sym], "buff_id"_sym, id))["inventory_amount"_sym]; };
     const char* const save
         = R"({"buffs": [{"buff_id": 1, "inventory_amount": 0}, {"buff_id": 6, "inventory_amount": 2}],
-        "used_buffs": [{"id": "7", "buff_id": "1"}, {"id": "8", "buff_id": "1"}, {"id": "9", "buff_id": "6"}]})";
+        "used_buffs": [{"id": "7", "buff_id": "1"}, {"id": "8", "buff_id": "1"}, {"id": "9", "buff_id": "6"},
+            {"id": "10", "buff_id": "1", "booked": true}]})";
     game.Save(save);
     game.Save(save); // every save names all uses again
     EXPECT_EQ(amount(1), Json(4));

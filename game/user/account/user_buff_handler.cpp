@@ -149,7 +149,7 @@ std::int32_t UserBuffHandler::WithoutUnsavedUses(
     if (buff.AllInstanceBuff)
         return serverCount;
     const auto unsaved = std::ranges::count_if(
-        uses, [&](const BuffUse& use) { return use.buffID == buff.ID && use.number > lastBooked; });
+        uses, [&](const BuffUse& use) { return use.buffID == buff.ID && use.number > lastBooked && !use.isBooked; });
     return std::max(0, serverCount - static_cast<std::int32_t>(unsaved));
 }
 
@@ -199,10 +199,14 @@ std::int32_t UserBuffHandler::Take(BuffDef& buff, const QuellaneGameInstance* pa
 
 void UserBuffHandler::TakeReserved(std::int32_t partyID)
 {
-    const Dictionary<std::int32_t, std::int32_t> uses = BackgroundProgressPotionCache.Get(partyID);
+    const Dictionary<std::int32_t, std::int32_t> reservations = BackgroundProgressPotionCache.Get(partyID);
     BackgroundProgressPotionCache.Remove(partyID);
-    for (const auto& [id, count] : uses)
-        AddBuffInventory(id, -std::min(count, GetInventoryAmount(id)));
+    for (const auto& [id, reserved] : reservations) {
+        const std::int32_t count = std::min(reserved, GetInventoryAmount(id));
+        for (std::int32_t i = 0; i < count; ++i)
+            uses.push_back({id, ++lastUseNumber, true});
+        AddBuffInventory(id, -count);
+    }
 }
 
 bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party)
@@ -318,6 +322,8 @@ void UserBuffHandler::AddSaveData(Json& save, bool)
         Json entry;
         entry.Set("id"_sym, base::Concat(use.number));
         entry.Set("buff_id"_sym, base::Concat(use.buffID));
+        if (use.isBooked)
+            entry.Set("booked"_sym, true);
         used.Append(std::move(entry));
     }
     if (!used.IsNothing())

@@ -55,6 +55,7 @@ private:
     struct BuffUse {
         std::int32_t buffID = 0;
         std::int32_t number = 0;
+        bool isBooked = false; // with a party's progress, by servers that know its "account_part"
     };
 
     BuffDef* Find(std::int32_t id) const;

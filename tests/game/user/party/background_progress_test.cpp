@@ -165,6 +165,10 @@ TEST_F(BackgroundProgress, IsSavedWithWhatItTookFromTheAccount)
     EXPECT_EQ(tests::UnpackSave(sent)["game_instances"_sym].Items()[0]["account_part"_sym].Write(),
         R"({"potions":{"3":3},"stats":null,"challenges":{"kills":{"value":"5","func":1,"patron_id":1}}})");
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
+    Json next;
+    potions.AddSaveData(next, false);
+    ASSERT_EQ(next["used_buffs"_sym].Items().size(), 3u) << "other servers take potions by this list";
+    EXPECT_EQ(next["used_buffs"_sym].Items()[0]["booked"_sym], Json(true));
 }
 
 TEST_F(BackgroundProgress, IsSavedTogetherWithTheLevelsThatItPaidFor)
