@@ -22,6 +22,11 @@ Round RoundOf(const World& world, const Json& set)
     return FindRound(set["when"_sym], world.clock.Now());
 }
 
+bool Holds(const Json::List& list, const Json& one)
+{
+    return std::ranges::find(list, one) != list.end();
+}
+
 // Sets with "random" offer so many of their challenges a day.
 bool IsOfOneDay(const Json& set, const Json& challenge)
 {
@@ -144,9 +149,8 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
         const Round round = RoundOf(world, set);
         const Json::List today = OfToday(set, world.clock.Now());
         const Json::List completed = CompletedChallenges(world, account, set);
-        const auto isDone = [&](const Json& id) { return std::ranges::find(completed, id) != completed.end(); };
-        if (std::ranges::all_of(today, isDone)
-            && std::ranges::find(today, challenge["challenge_id"_sym]) != today.end())
+        const auto isDone = [&](const Json& id) { return Holds(completed, id); };
+        if (std::ranges::all_of(today, isDone) && Holds(today, challenge["challenge_id"_sym]))
             CompleteEmergenceDay(world, account, IdOf(set), (world.clock.Now() - round.start) / secondsInDay + 1);
     }
 }
@@ -169,9 +173,9 @@ double KillsAway(const Json& save, const Json& quest)
     return kills;
 }
 
-// Gives progress to the lasting quests that follow this one, but completes none: clients do.
-void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double left, Json& stats,
-    Json::List& actions)
+// Gives progress to the open ones of the lasting quests that follow this one, but completes none: clients do.
+void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double left,
+    const Json::List& completed, Json& stats, Json::List& actions)
 {
     const Json& quests = set["details"_sym]["challenges"_sym];
     const std::int64_t id = NumberOf(quest, "challenge_id"_sym);
@@ -179,6 +183,8 @@ void PassOn(const World& world, const Json& set, const Round& round, const Json&
         const Json* const follower = FindRecord(quests, "challenge_id"_sym, next);
         if (!follower)
             return;
+        if (Holds(completed, (*follower)["challenge_id"_sym]))
+            continue;
         Json& value = At(stats, StatOf(world, set, round, *follower));
         const double before = value.To(0.0);
         const double more = std::clamp(follower->Read("goal"_sym, 0.0) - 1 - before, 0.0, left);
@@ -210,34 +216,50 @@ void TakeSet(const World& world, const Json& set, const Round& round, Json stats
         At(kept, counter.stat) = value;
         Json::List& completed = ListAt(record, "completed"_sym);
         const Json mark = MarkOf(set, counter);
-        if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, mark) != completed.end())
+        const double now = value.To(0.0), goal = challenge.Read("goal"_sym, 0.0);
+        if (now < goal)
             continue;
-        completed.push_back(mark);
-        Reward(world, set, challenge, account, actions);
-        if (challenge.Read("milestone"_sym, false)) {
-            // A client itself gives the surplus of a quest to the next one, but not that of a party in the background.
-            // Kills of a time away come in portions, one for each kind of monster, and it drops those that come after
-            // the portion that completes the quest.
-            const double counted = value.To(0.0) - record["stats"_sym].Read(base::Symbol(counter.stat), 0.0);
-            const double left = save.IsNothing() ? value.To(0.0) - challenge.Read("goal"_sym, 0.0)
-                                                 : KillsAway(save, challenge) - counted;
-            PassOn(world, set, round, challenge, left, stats, actions);
+        const bool isNew = !Holds(completed, mark);
+        if (isNew) {
+            completed.push_back(mark);
+            Reward(world, set, challenge, account, actions);
         }
+        if (!challenge.Read("milestone"_sym, false))
+            continue;
+        // A client itself gives the surplus of a quest to the next one, but not that of a party in the background,
+        // which may go on with a quest that was completed meanwhile. Kills of a time away come in portions, one for
+        // each kind of monster, and it drops those that come after the portion that completes the quest.
+        const double before = record["stats"_sym].Read(base::Symbol(counter.stat), 0.0);
+        if (save.IsNothing())
+            PassOn(world, set, round, challenge, now - std::max(goal, before), completed, stats, actions);
+        else if (isNew)
+            PassOn(
+                world, set, round, challenge, KillsAway(save, challenge) - (now - before), completed, stats, actions);
     }
     record.Set("stats"_sym, std::move(kept));
 }
 
-void AddToSet(
-    const World& world, const Json& set, const Round& round, const Json& changes, Account& account, Json::List& actions)
+enum class Told : std::uint8_t { First, Again };
+
+void AddToSet(const World& world, const Json& set, const Round& round, const Json& changes, Told told, Account& account,
+    Json::List& actions)
 {
-    Json stats = ProgressIn(account, set, round)["stats"_sym];
+    const Json progress = ProgressIn(account, set, round);
+    Json stats = progress["stats"_sym];
     bool isChanged = false;
-    for (const auto& [challenge, stat] : CountersOf(world, set, round)) {
+    for (const Counter& counter : CountersOf(world, set, round)) {
+        const std::string& stat = counter.stat;
         const Json& change = changes[std::string_view(stat)];
         if (!change.AsDictionary())
             continue;
+        // Clients forget the counter of a quest that they know to be completed.
+        const Json& held = stats[std::string_view(stat)];
+        const bool isForgotten = held.IsNothing() && Holds(Items(progress["completed"_sym]), MarkOf(set, counter));
+        if (isForgotten && told == Told::Again) // they also know what these changes have brought
+            continue;
         constexpr std::int64_t add = 1, raise = 2;
-        const double before = stats[std::string_view(stat)].To(0.0), value = change.Read("value"_sym, 0.0);
+        const double before = isForgotten ? counter.challenge.Read("goal"_sym, 0.0) : held.To(0.0);
+        const double value = change.Read("value"_sym, 0.0);
         const std::int64_t function = NumberOf(change, "func"_sym);
         At(stats, stat) = function == add ? before + value : function == raise ? std::max(before, value) : value;
         isChanged = true;
@@ -265,7 +287,7 @@ Json::List CompletedChallenges(const World& world, const Account& account, const
     const Json::List& marks = Items(ProgressIn(account, set, round)["completed"_sym]);
     Json::List ids;
     for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
-        if (std::ranges::find(marks, MarkOf(set, {challenge, StatOf(world, set, round, challenge)})) != marks.end())
+        if (Holds(marks, MarkOf(set, {challenge, StatOf(world, set, round, challenge)})))
             ids.push_back(challenge["challenge_id"_sym]);
     return ids;
 }
@@ -306,7 +328,7 @@ void AddToChallenges(const World& world, const Json& changes, Account& account, 
         if (sets && !FindRecord(*sets, "challenge_set_id"_sym, IdOf(set)))
             continue;
         for (const Round& round : RoundsToldOf(world, set, changes))
-            AddToSet(world, set, round, changes, account, actions);
+            AddToSet(world, set, round, changes, sets ? Told::Again : Told::First, account, actions);
     }
 }
 

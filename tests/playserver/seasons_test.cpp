@@ -412,9 +412,16 @@ TEST_F(Seasons, CountAllKillsForLastingQuests)
     EXPECT_EQ(kept[std::string_view(statOf(1012))].To(0), 4999); // what was too much for the first comes from the game
     EXPECT_EQ(kept[std::string_view(statOf(1013))].To(0), 2701);
 
-    game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "account_part": {"challenges": {")",
-        statOf(1031), R"(": {"func": 1, "value": 70}}}}]})"));
-    EXPECT_EQ(Quests(game.Play())["stats"_sym][std::string_view(statOf(1032))].To(0), 50);
+    const auto nextAfter = [&](int bosses) {
+        game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "account_part": {"challenges": {")",
+            statOf(1031), R"(": {"func": 1, "value": )", bosses, "}}}}]}"));
+        return Quests(game.Play())["stats"_sym][std::string_view(statOf(1032))].To(0);
+    };
+    EXPECT_EQ(nextAfter(70), 50);
+    // The party had begun to count before the quest was completed. By now the game has forgotten that quest.
+    game.Save(base::Concat(
+        R"({"challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": {")", statOf(1032), R"(": 50}}}]})"));
+    EXPECT_EQ(nextAfter(15), 65);
 }
 
 TEST_F(Seasons, GiveOneBoost)
