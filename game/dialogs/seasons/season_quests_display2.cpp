@@ -26,14 +26,16 @@ constexpr float margin = 12, gap = 8, rowHeight = 89;
 
 SeasonQuestsDisplay2::SeasonQuestsDisplay2()
     : header(New<SeasonQuestsHeader>()),
-      list(New<engine::ScrollWindow<Row, SeasonQuestItem>>(engine::ScrollWindowLook{.consoleShowWhenStill = true}))
+      list(New<engine::ScrollWindow<Row, SeasonQuestItem>>(engine::ScrollWindowLook{.consoleShowWhenStill = true})),
+      noQuests(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = SeasonColors::Pale})),
+      untilNextQuests(*noQuests)
 {
     header->SetPosition({margin + gap, margin});
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
     addChild(header);
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
     addChild(list);
-    noQuests = engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = SeasonColors::Pale});
+    untilNextQuests.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
 }
 
 void SeasonQuestsDisplay2::Init(std::int32_t season, const SeasonQuestTypeKey& shown)
@@ -97,6 +99,7 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
 {
     const bool isEmpty = !showsCompleted && kind.Type == SeasonChallengeType::Weekly && list->ItemCount() == 0;
     noQuests->SetVisible(isEmpty);
+    untilNextQuests.Stop();
     if (!isEmpty)
         return;
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
@@ -106,12 +109,13 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
         = isComing ? season->TimeToStart.TimeRemaining() : seasons.GetTimeToNextChallengeWeek(seasonID);
     const SeasonQuests::Progress count = SeasonQuests::Count(seasonID, kind.Type);
     noQuests->SetTextAreaWidth(std::floor(size.x * 0.6f));
-    engine::ChangeText(*noQuests,
-        !isComing && (next < 0 || count.completed >= count.total)
-            ? game::Text(
-                  "seasonal_quests_completed_message"_sym, "You have completed all the available Seasonal Quests")
-            : game::Text("more_seasonal_quests_later_message"_sym, "Check back in $time for more Seasonal Quests",
-                  {{"$time", engine::Utils::FormatTime(next, false)}}));
+    if (!isComing && (next < 0 || count.completed >= count.total))
+        engine::ChangeText(*noQuests,
+            game::Text(
+                "seasonal_quests_completed_message"_sym, "You have completed all the available Seasonal Quests"));
+    else
+        untilNextQuests.Init(engine::SimpleTimeRemaining(next),
+            game::Text("more_seasonal_quests_later_message"_sym, "Check back in $time for more Seasonal Quests"));
     noQuests->SetPosition({std::floor(size.x * 0.2f), 200});
 }
 

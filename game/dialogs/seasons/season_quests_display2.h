@@ -6,6 +6,7 @@
 #include "game/defs/forward.h"
 #include "game/dialogs/seasons/season_quests.h"
 #include "game/names.h"
+#include "game/widgets/countdown_text.h"
 
 namespace game
 {
@@ -45,7 +46,8 @@ private:
 
     Ref<SeasonQuestsHeader> header;
     Ref<engine::ScrollWindow<Row, SeasonQuestItem>> list;
-    Ref<engine::Drawable> noQuests;
+    const Ref<engine::Drawable> noQuests;
+    CountdownText untilNextQuests;
     std::int32_t seasonID = 0;
     SeasonQuestTypeKey kind;
     bool showsCompleted = false;
