@@ -146,7 +146,6 @@ std::string TrialsJoinPanel::Title() const
 void TrialsJoinPanel::Show()
 {
     filters->Init(*handler);
-    code->Init();
     selected = nullptr;
     everySecond.Start(1, Bind<&TrialsJoinPanel::ShowAge>(this), engine::Repeat::Loop, engine::FrameTime::Real);
     ShowAge();
