@@ -472,6 +472,8 @@ void TikkorDialog::ToggleUpgradeMode()
     ShowUpgradeTitle(upgrading);
     if (upgrading && engine::IsConsole())
         SetGamepadState(GamepadState::Grid);
+    else
+        ShowHints();
 }
 
 void TikkorDialog::ShowUpgradeTitle(bool shown)
