@@ -67,6 +67,7 @@ FormationSlot::FormationSlot(Formation& formation, bool isRealSlot)
     heroGraphic->SetParentSlot(this);
     heroGraphic->HeroGraphic().SetFlattenedAlpha(true);
     formationCircle->SetAlpha(0.7f);
+    uiShown = !engine::IsConsole(); // there it is seen only while the left trigger is held
     if (UISettings::MobileFormation)
         dragClip->SetScale(1.7f);
     formationAbilityArrows->Init(*this, true);
