@@ -94,7 +94,7 @@ void CampaignMapDialog::BecomeConsoleMap()
 void CampaignMapDialog::ShowConsoleHints()
 {
     using engine::ConsoleButtonData;
-    const std::array hints{ConsoleButtonData(GamepadButton::R3, "$" + game::Text("pan"_sym, "Pan"), "Zhavarr22"),
+    const std::array hints{ConsoleButtonData("[RightStick]" + game::Text("pan"_sym, "Pan"), "Zhavarr22"),
         ConsoleButtonData(GamepadButton::A, "$" + game::Text("SELECT_TEXT"_sym, "Select"), "Zhavarr22")};
     SetBottomContextMenu(hints, AllowClose, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
 }

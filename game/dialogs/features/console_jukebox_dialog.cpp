@@ -60,7 +60,7 @@ void ConsoleJukeboxDialog::ShowPrompts()
     std::vector prompts{prompt(GamepadButton::A, playPrompt), prompt(GamepadButton::Y, listPrompt),
         prompt(GamepadButton::LeftTrigger, game::Text("back"_sym, "Back")),
         prompt(GamepadButton::RightTrigger, game::Text("SKIP_TEXT"_sym, "Skip")),
-        prompt(GamepadButton::R3, game::Text("volume"_sym, "Volume")),
+        engine::ConsoleButtonData("[RightStick]" + game::Text("volume"_sym, "Volume"), "Zhavarr16"),
         prompt(GamepadButton::Select, game::Text("shuffle"_sym, "Shuffle")),
         prompt(GamepadButton::X, game::Text("song_info"_sym, "Text Not Found")),
         prompt(GamepadButton::B, game::Text("CLOSE_TEXT"_sym, "Close"))};
