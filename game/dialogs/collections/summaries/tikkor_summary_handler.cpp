@@ -49,6 +49,7 @@ SummaryBoxLook TikkorSummaryHandler::BoxLook() const
 void TikkorSummaryHandler::Refresh()
 {
     Clear();
+    LockedDescription = Text("collections_category_second_core"_sym, "Opens with your second core");
     const UserTikkorHandler& user = UserData::Instance().TikkorHandler();
     SetDisabled(user.TikkorSaves().size() < 2); // nothing to compare yet
     CompletionSummaryData standard, all;
