@@ -355,6 +355,18 @@ const Json& GateHistory(const Account& account)
     return RecordOf(account)["history"_sym];
 }
 
+namespace
+{
+
+bool ShopHasChestOf(const World& world, std::int64_t hero)
+{
+    const Json& properties = world.definitions.Find("hero", hero)["properties"_sym];
+    const Json& chest = world.definitions.Find("chest_type", NumberOf(properties, "gold_chest_type_id"_sym));
+    return chest["details"_sym].Has("shop_data"_sym);
+}
+
+}
+
 void TellGates(const World& world, const Account& account, Json& answer)
 {
     const std::int64_t now = world.clock.Now();
@@ -378,7 +390,8 @@ void TellGates(const World& world, const Account& account, Json& answer)
     told.Set("time_gate_available"_sym, std::move(available));
     Json& recent = At(told, "recent_valdruns"_sym) = Json::Dictionary();
     for (const Json& hero : Items(RecordOf(account)["recent"_sym]))
-        recent.Set(std::string_view(hero.To<std::string>({})), 1);
+        if (ShopHasChestOf(world, hero.To<std::int64_t>(0))) // the client leads there
+            recent.Set(std::string_view(hero.To<std::string>({})), 1);
 
     if (const Json& gate = CurrentGate(world, account); !gate.IsNothing()) {
         Json open = gate;
