@@ -252,13 +252,16 @@ void AddToSet(const World& world, const Json& set, const Round& round, const Jso
         const Json& change = changes[std::string_view(stat)];
         if (!change.AsDictionary())
             continue;
-        // Clients forget the counter of a quest that they know to be completed.
         const Json& held = stats[std::string_view(stat)];
-        const bool isForgotten = held.IsNothing() && Holds(Items(progress["completed"_sym]), MarkOf(set, counter));
-        if (isForgotten && told == Told::Again) // they also know what these changes have brought
-            continue;
+        double before = held.To(0.0);
+        if (Holds(Items(progress["completed"_sym]), MarkOf(set, counter))) {
+            // A client forgets the counter once it knows that the quest is completed, and by what.
+            if (told == Told::First)
+                before = std::max(before, counter.challenge.Read("goal"_sym, 0.0));
+            else if (held.IsNothing())
+                continue;
+        }
         constexpr std::int64_t add = 1, raise = 2;
-        const double before = isForgotten ? counter.challenge.Read("goal"_sym, 0.0) : held.To(0.0);
         const double value = change.Read("value"_sym, 0.0);
         const std::int64_t function = NumberOf(change, "func"_sym);
         At(stats, stat) = function == add ? before + value : function == raise ? std::max(before, value) : value;
