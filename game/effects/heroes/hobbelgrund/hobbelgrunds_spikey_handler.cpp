@@ -105,13 +105,17 @@ void HobbelgrundsSpikeyHandler::AttackEnded(ActiveCampaignData&, Hero& attacker,
 {
     if (&attacker != hero || !attack.TargetSource())
         return;
+    const bool mayStrikeAgain = !std::exchange(isAdditional, false) && attack.IsBaseAttack();
     bool strikes = false;
     for (Monster* const monster : attack.TargetSource()->GetMonsters())
-        if (!known.Add(monster) && !strikes && attack.IsBaseAttack())
+        if (!known.Add(monster) && !strikes && mayStrikeAgain)
             strikes = StrikesAgain();
-    if (strikes && Character())
-        Character()->Attack(
-            *hero, *hero->BaseAttack(), true, {}, {}, Bind<&HobbelgrundsSpikeyHandler::ChooseUnknown>(this));
+    if (!strikes || !Character())
+        return;
+    isAdditional = true; // its end may come within the call
+    if (!Character()->Attack(
+            *hero, *hero->BaseAttack(), true, {}, {}, Bind<&HobbelgrundsSpikeyHandler::ChooseUnknown>(this)))
+        isAdditional = false;
 }
 
 bool HobbelgrundsSpikeyHandler::StrikesAgain() const

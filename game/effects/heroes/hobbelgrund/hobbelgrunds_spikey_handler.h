@@ -35,6 +35,7 @@ private:
     engine::SimpleTimer reduction;
     double secondsAtMaximum = 0; // without interruption
     Set<Weak<Monster>> known; // monsters that he has hit
+    bool isAdditional = false; // the attack that runs, which brings no further one: they would never end
 };
 
 }
