@@ -161,12 +161,14 @@ EnemyShift::EnemyShift(HeroAttackInstance& attack, const FormationCharacter& fro
 void EnemyShift::Go()
 {
     constexpr float glowSeconds = 0.8f;
+    Begin(delay + glowSeconds);
     monster->SetAnimation("idle"_sym, true);
+    if (!monster)
+        return; // a fatal hit ended with the pose
     monster->StopPushBack(false);
     monster->RemoveCurrentAttackTarget();
     monster->Pause();
     Show(0, 0);
-    Begin(delay + glowSeconds);
 }
 
 void EnemyShift::Update(float elapsed)
