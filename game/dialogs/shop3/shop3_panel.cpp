@@ -184,10 +184,13 @@ void Shop3Panel::ShopLoaded(bool success)
 void Shop3Panel::AwaitEndOfOffer()
 {
     std::int32_t next = std::numeric_limits<std::int32_t>::max();
-    for (const ShopItemDef* const item : UserData::Instance().ShopHandler().AllShopItems())
+    for (const ShopItemDef* const item : UserData::Instance().ShopHandler().AllShopItems()) {
+        if (item->Type == "free_claim") // its card fills by itself; a new list would move it below the player's pointer
+            continue;
         for (const engine::SimpleTimeRemaining* const left : {&item->TimeRemaining, &item->SoftCostTimeRemaining})
             if (left->Active())
                 next = std::min(next, left->TimeRemaining());
+    }
     offerEnds.Stop();
     if (next != std::numeric_limits<std::int32_t>::max())
         offerEnds.Start(float(next) + 1, Bind<&Shop3Panel::RefreshShop>(this), engine::Repeat::Once,

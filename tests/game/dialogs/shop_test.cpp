@@ -972,6 +972,11 @@ TEST_F(ShopDisplays, TheShopAsksForThePricesAnewWhenAnOfferEnds)
     EXPECT_EQ(callsWithin5Seconds(), 1);
     shop.Hide(true);
     EXPECT_EQ(callsWithin5Seconds(), 0);
+    answer = R"({"success": true, "shop_data": {"all_items": [
+        {"type": "skin", "type_id": 7}, {"type": "free_claim", "type_id": 1, "time_remaining": 3}]}})";
+    GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {});
+    Wait();
+    EXPECT_EQ(callsWithin5Seconds(), 0) << "a free item that comes back would change its place";
 }
 
 TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
