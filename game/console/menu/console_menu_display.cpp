@@ -260,7 +260,7 @@ void ConsoleMenuDisplay::RemoveEnded(std::optional<ConsoleMenuType> type)
             return std::ranges::none_of(user.DynamicDialogHandler().Notifications(),
                 [&item](const auto& info) { return info->MenuKey() == item.Key(); });
         case Type::Stream:
-            return !user.StreamHandler().Def() || !user.StreamHandler().Def()->Active();
+            return user.StreamHandler().IsOver();
         default:
             return false;
         }

@@ -45,8 +45,10 @@ UserStreamHandler::UserStreamHandler(UserData& user)
 
 void UserStreamHandler::ReadData(const Json& details)
 {
-    if (!details.Has("stream_vote_dialog_data"_sym))
+    if (!details.Has("stream_vote_dialog_data"_sym)) {
+        RefreshDataOnDialogOpen = !def; // the server has no more of it
         return;
+    }
     if (!def)
         def = New<StreamDef>();
     const Json& programme = details["stream_vote_dialog_data"_sym];
@@ -61,6 +63,11 @@ void UserStreamHandler::ReadData(const Json& details)
     look->BackgroundGraphicID = def->NotificationGraphicID;
     look->Priority = def->NotificationPriority;
     ReadChallenges();
+}
+
+bool UserStreamHandler::IsOver() const
+{
+    return !def || (!def->Active() && !RefreshDataOnDialogOpen);
 }
 
 void UserStreamHandler::ListenToDay()

@@ -18,6 +18,7 @@ public:
     explicit UserStreamHandler(UserData&);
 
     StreamDef* Def() const { return def; } // none until the server sends one
+    bool IsOver() const; // not yet while the server may have the next week
     ChallengeSet* GetChallengeSet() const { return challengeSet; }
     // CastVote, ClaimReward and BuyReward are ignored while a request of the same kind is under way.
     void CastVote(StreamWeekDef&, StreamDayDef&, std::int32_t answer);

@@ -21,6 +21,7 @@
 #include "game/user/features/offer_notices.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_flash_sale_handler.h"
+#include "game/user/features/user_stream_handler.h"
 #include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -158,6 +159,22 @@ TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
     notices.ReadData({});
     notices.InstanceActivated(Party());
     EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Custom));
+}
+
+TEST_F(ConsoleMenu, KeepsTheVotesAfterTheLastDayUntilTheServerHasNone)
+{
+    UserStreamHandler& votes = UserData::Instance().StreamHandler();
+    votes.ReadData(*Json::Parse(
+        R"({"stream_vote_dialog_data": {"ends_in": 60, "weeks": {"1": {"days": {"1": {"ends_in": 60}}}}}})"));
+    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    row.AddNotification(votes, {});
+    for (const float seconds : {1, 61})
+        engine::EnterFrameManager::Instance().EnterFrame(0, seconds);
+    row.Init();
+    EXPECT_TRUE(row.GetMenuItem(ConsoleMenuType::Stream));
+    votes.ReadData({});
+    row.Init();
+    EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::Stream));
 }
 
 TEST_F(ConsoleMenu, HasPagesWithoutContents)
