@@ -253,6 +253,11 @@ std::int64_t SpecialEventHandler::TimeLeft() const
     return std::max<std::int64_t>(0, EndsAt - Now());
 }
 
+bool SpecialEventHandler::HasBegun() const
+{
+    return EventStartTime <= std::int64_t(engine::Utils::NowTimeServer());
+}
+
 std::int32_t SpecialEventHandler::CurrentDay() const
 {
     return std::int32_t(

@@ -41,6 +41,7 @@ public:
     bool IsEmergenceActive() const { return IsEmergenceEvent && TimeLeft() > 0; }
 
     std::int64_t TimeLeft() const; // seconds, 0 when over
+    bool HasBegun() const; // not if the server's clock was ahead when it told of the event
     std::int32_t TotalDuration = 0;
     std::int64_t EndsAt = 0; // as Utils::NowTime()
     std::int64_t EventStartTime = 0; // server's clock

@@ -21,6 +21,11 @@ void UserSpecialEvents::ReadData(const Json& details)
         for (const Json& record : details["event_details"_sym].Items())
             events.emplace_back(New<SpecialEventHandler>())->ReadData(record);
     } else {
+        for (const Ref<SpecialEventHandler>& event : events)
+            if (!event->HasBegun()) { // it would go on until its end in the future
+                event->Active = false;
+                event->EndsAt = 0;
+            }
         std::vector<Ref<SpecialEventHandler>> added;
         for (const Json& record : details["event_details"_sym].Items()) {
             if (!record.Has("details"_sym) || !record.Has("event_id"_sym) || !record.Has("event_instance"_sym))
@@ -61,9 +66,10 @@ void UserSpecialEvents::SaveFailed()
 SpecialEventHandler* UserSpecialEvents::GetEvent(std::int32_t eventID, std::int32_t instance) const
 {
     SpecialEventHandler* found = nullptr;
+    const auto rank = [](const SpecialEventHandler& event) { return std::pair(event.HasBegun(), event.EventInstance); };
     for (const Ref<SpecialEventHandler>& event : events)
         if (event->EventID == eventID && (instance == -1 || event->EventInstance == instance)
-            && (!found || event->EventInstance > found->EventInstance))
+            && (!found || rank(*event) > rank(*found)))
             found = event;
     return found;
 }

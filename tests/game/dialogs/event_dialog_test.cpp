@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
@@ -247,10 +248,11 @@ TEST_F(EventDialog, ATapOnAPromotedHeroTellsWhatHeGets)
 TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
 {
     UserSpecialEvents& events = UserData::Instance().SpecialEvents();
-    const auto read = [this, &events](std::int32_t run) {
+    const auto read = [this, &events](std::int32_t run, std::uint32_t begins = 0) {
         events.ReadData(*Json::Parse(base::Concat(R"({"event_details": [{"event_id": 2, "event_instance": )", run,
-            R"(, "active": 1, "ends_in": 100, "details": {"is_mini_event": true, "effects_by_ostvar": {"1001":
-            ["global_dps_multiplier_mult,10"]}, "years": [{"hero_ids": [1001]}]}, "user_data": {}}]})")));
+            R"(, "active": 1, "ends_in": 100, "started_at": )", begins, R"(, "details": {"is_mini_event": true,
+            "effects_by_ostvar": {"1001": ["global_dps_multiplier_mult,10"]}, "years": [{"hero_ids": [1001]}]},
+            "user_data": {}}]})")));
         events.InstanceActivated(Party());
     };
     const auto effects = [this] {
@@ -270,6 +272,13 @@ TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
     EXPECT_EQ(effects(), 1);
     EXPECT_EQ(events.GetEvent(2)->EventInstance, 2);
     EXPECT_TRUE(events.GetEvent(2)->Active);
+
+    events.ResetActive();
+    read(9, engine::Utils::NowTimeServer() + 1000);
+    events.ResetActive();
+    read(2);
+    EXPECT_EQ(effects(), 1) << "the clock was ahead, and is right again";
+    EXPECT_EQ(events.GetEvent(2)->EventInstance, 2);
     events.Update(0, false);
     Run(200, 1);
     events.Update(0, false);
