@@ -123,8 +123,11 @@ void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t mos
 
 void TikkorAutomationStatusTooltip::FormationsLoaded(bool success)
 {
+    constexpr std::int32_t least = 20; // between it and the lower edge
     Init(*core, maxBuffs);
     Layout(width);
+    const std::int32_t lowest = engine::EngineSettings::Instance().ScreenHeight - height - least;
+    SetY(std::min(Y(), float(std::max(lowest, 0)))); // it has grown while it is shown
     askedForFormations = success; // else ask again at the next showing
 }
 
@@ -200,7 +203,8 @@ void TikkorAutomationStatusTooltip::Layout(std::int32_t minWidth)
 
     PlaceSection(formation, line->Y() + line->Height() + lineGap);
     const float pictureY = Bottom(*formation.Title) + gap;
-    formationPicture->SetPosition({float(width - pictureWidth) / 2 + 8, pictureY});
+    formationPicture->SetPosition(
+        {std::floor((float(width) - formationPicture->FormationBoundsWidth()) / 2), pictureY});
     centre(*formationName, pictureY + pictureHeight + gap);
     centre(*formationFamiliars, Bottom(*formationName));
     noFormation->SetPosition({float(width - pictureWidth) / 2, pictureY});
@@ -209,7 +213,7 @@ void TikkorAutomationStatusTooltip::Layout(std::int32_t minWidth)
     areaText->SetPosition({reset.Title->X() + reset.Title->TextWidth() + gap, reset.Title->Y()});
 
     PlaceSection(buffs, Bottom(*reset.Title) + sectionGap);
-    float y = Bottom(*buffs.Title);
+    float y = Bottom(buffItems.empty() ? *buffs.State : *buffs.Title);
     for (TikkorTooltipBuffItem* const item : buffItems) {
         item->Layout(std::int32_t(inner));
         item->SetPosition({padding, y + gap});
