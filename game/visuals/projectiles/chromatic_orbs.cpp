@@ -136,7 +136,6 @@ void RandomChromaticOrbs::GoToTarget(engine::SimpleTween::TweenFunction)
     SetPosition(Position() + Vector2{100, 0});
     SetZ(Y() + 100);
     Aim();
-    casting.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     casting.Start(castTime, Bind<&RandomChromaticOrbs::Launch>(this));
 }
 

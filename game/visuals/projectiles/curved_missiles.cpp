@@ -30,10 +30,10 @@ bool& SideOf()
 void CurvedMissile::GoToTarget(engine::SimpleTween::TweenFunction curve)
 {
     TintedMissile::GoToTarget(curve);
-    const float distance = std::max(1.f, (target->Position() - startPos).Length());
+    const float distance = (target->Position() - startPos).Length();
     bulge = distance / 1300 * (50 + 50 * engine::LooksPart()) * (side ? -1.f : 1.f);
     side = !side;
-    lookAhead = 25 / distance;
+    lookAhead = distance > 0 ? 25 / distance : 0;
 }
 
 Vector2 CurvedMissile::PointAt(float part) const

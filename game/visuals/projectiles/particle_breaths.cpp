@@ -113,7 +113,7 @@ void SkrevormPoisonBreath::Impact()
 
 ColdBreathSimple::ColdBreathSimple()
 {
-    inFront = 200;
+    inFront = 201;
     mirrors = false;
 }
 
