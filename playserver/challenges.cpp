@@ -155,24 +155,6 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
     }
 }
 
-// The kills of a time away that count for a quest, by the statistics in a save. Parties in the background name their
-// challenges, too, and with all kills.
-double KillsAway(const Json& save, const Json& quest)
-{
-    const Json& kind = quest["ref_stat"_sym];
-    double kills = 0;
-    for (const Json& party : Items(save["game_instances"_sym])) {
-        const Json& part = party["account_part"_sym];
-        if (!Entries(part["challenges"_sym]).IsEmpty())
-            continue;
-        if (kind == Json("MonstersKilled"))
-            kills += part["stats"_sym].Read("monster_kills"_sym, 0.0);
-        if (kind == Json("MonstersKilled") || kind == Json("MonstersKilled,boss"))
-            kills += part["stats"_sym].Read("boss_kills"_sym, 0.0);
-    }
-    return kills;
-}
-
 // Gives progress to the open ones of the lasting quests that follow this one, but completes none: clients do.
 void PassOn(const World& world, const Json& set, const Round& round, const Json& quest, double left,
     const Json::List& completed, Json& stats, Json::List& actions)
@@ -198,8 +180,11 @@ void PassOn(const World& world, const Json& set, const Round& round, const Json&
     }
 }
 
-// `stats` come from the save, if there is one.
-void TakeSet(const World& world, const Json& set, const Round& round, Json stats, const Json& save, Account& account,
+// A client itself gives the surplus of a lasting quest to the next one, but not that of a party in the background,
+// which may go on with a quest that was completed meanwhile.
+enum class Surplus : std::uint8_t { IsGiven, IsOpen };
+
+void TakeSet(const World& world, const Json& set, const Round& round, Json stats, Surplus surplus, Account& account,
     Json::List& actions)
 {
     Json& record = EnsureRecordOf(round.number, ListAt(account.details, "challenge_sets"_sym), Keys(), IdOf(set));
@@ -219,22 +204,13 @@ void TakeSet(const World& world, const Json& set, const Round& round, Json stats
         const double now = value.To(0.0), goal = challenge.Read("goal"_sym, 0.0);
         if (now < goal)
             continue;
-        const bool isNew = !Holds(completed, mark);
-        if (isNew) {
+        if (!Holds(completed, mark)) {
             completed.push_back(mark);
             Reward(world, set, challenge, account, actions);
         }
-        if (!challenge.Read("milestone"_sym, false))
-            continue;
-        // A client itself gives the surplus of a quest to the next one, but not that of a party in the background,
-        // which may go on with a quest that was completed meanwhile. Kills of a time away come in portions, one for
-        // each kind of monster, and it drops those that come after the portion that completes the quest.
         const double before = record["stats"_sym].Read(base::Symbol(counter.stat), 0.0);
-        if (save.IsNothing())
+        if (surplus == Surplus::IsOpen && challenge.Read("milestone"_sym, false))
             PassOn(world, set, round, challenge, now - std::max(goal, before), completed, stats, actions);
-        else if (isNew)
-            PassOn(
-                world, set, round, challenge, KillsAway(save, challenge) - (now - before), completed, stats, actions);
     }
     record.Set("stats"_sym, std::move(kept));
 }
@@ -268,7 +244,7 @@ void AddToSet(const World& world, const Json& set, const Round& round, const Jso
         isChanged = true;
     }
     if (isChanged)
-        TakeSet(world, set, round, stats, {}, account, actions);
+        TakeSet(world, set, round, stats, Surplus::IsOpen, account, actions);
 }
 
 }
@@ -295,6 +271,17 @@ Json::List CompletedChallenges(const World& world, const Account& account, const
     return ids;
 }
 
+// The account's counters. Clients forget that of a lasting quest once it is completed, but know by it that it is.
+Json CountersToTell(const World& world, const Account& account, const Json& set, const Round& round)
+{
+    Json stats = Entries(ProgressIn(account, set, round)["stats"_sym]);
+    const Json::List completed = CompletedChallenges(world, account, set);
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
+        if (Holds(completed, challenge["challenge_id"_sym]))
+            At(stats, StatOf(world, set, round, challenge)) = challenge["goal"_sym];
+    return stats;
+}
+
 Json::List ChallengeSets(const World& world, const Account& account)
 {
     const std::int64_t now = world.clock.Now();
@@ -313,7 +300,7 @@ Json::List ChallengeSets(const World& world, const Account& account)
             state.Set("random_challenges"_sym, today);
             left = std::min(left, secondsInDay - (now - round.start) % secondsInDay);
         }
-        state.Set("stats"_sym, Entries(ProgressIn(account, set, round)["stats"_sym]));
+        state.Set("stats"_sym, CountersToTell(world, account, set, round));
         Json& told = sets.emplace_back();
         told.Set("challenge_set_id"_sym, set["id"_sym]);
         told.Set("user_data"_sym, std::move(state));
@@ -357,7 +344,7 @@ void TakeChallenges(const World& world, const Json& save, Account& account, Json
         const Json& stats = sent["user_data"_sym]["stats"_sym];
         if (set.AsDictionary())
             for (const Round& round : RoundsToldOf(world, set, stats))
-                TakeSet(world, set, round, stats, save, account, actions);
+                TakeSet(world, set, round, stats, Surplus::IsGiven, account, actions);
     }
 }
 

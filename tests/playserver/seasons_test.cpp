@@ -392,9 +392,8 @@ TEST_F(Seasons, TellAgainWhatAPartyHasEarned)
     EXPECT_EQ(Action(game.Save(R"({"open_reports": [5]})"), "season_earn_xp"), earned);
 }
 
-// Of a night's kills the game has counted only some for its quest, which was completed on the way. A party in the
-// background has beaten 70 bosses, and the quest asked for 20.
-TEST_F(Seasons, CountAllKillsForLastingQuests)
+// A party in the background has beaten 70 bosses, and the quest asked for 20.
+TEST_F(Seasons, CountAllBossesForLastingQuests)
 {
     Client game(port);
     game.Play();
@@ -403,24 +402,18 @@ TEST_F(Seasons, CountAllKillsForLastingQuests)
         const Json& all = (*FindRecord(sets, "id"_sym, 26))["details"_sym]["challenges"_sym];
         return (*FindRecord(all, "challenge_id"_sym, quest))["user_stat"_sym].To<std::string>({});
     };
-    const Json saved = game.Save(base::Concat(R"({"game_instances": [
-        {"game_instance_id": 1, "account_part": {"stats": {"monster_kills": 8990, "boss_kills": 10}}}],
-        "challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": {")",
-        statOf(1011), R"(": 1300, ")", statOf(1012), R"(": 0}}}]})"));
-    EXPECT_EQ(Action(saved, "update_challenge_stat")["value"_sym].To(0), 4999);
-    const Json kept = Quests(game.Play())["stats"_sym];
-    EXPECT_EQ(kept[std::string_view(statOf(1012))].To(0), 4999); // what was too much for the first comes from the game
-    EXPECT_EQ(kept[std::string_view(statOf(1013))].To(0), 2701);
-
+    const auto counted
+        = [&](int quest) { return Quests(game.Play())["stats"_sym][std::string_view(statOf(quest))].To(0); };
     const auto nextAfter = [&](int bosses) {
         game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "account_part": {"challenges": {")",
             statOf(1031), R"(": {"func": 1, "value": )", bosses, "}}}}]}"));
-        return Quests(game.Play())["stats"_sym][std::string_view(statOf(1032))].To(0);
+        return counted(1032);
     };
     EXPECT_EQ(nextAfter(70), 50);
     // The party had begun to count before the quest was completed. By now the game has forgotten that quest.
     game.Save(base::Concat(
         R"({"challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": {")", statOf(1032), R"(": 50}}}]})"));
+    EXPECT_EQ(counted(1031), 20); // by which it knows that the quest is completed
     EXPECT_EQ(nextAfter(15), 65);
 }
 

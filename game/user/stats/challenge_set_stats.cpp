@@ -57,10 +57,9 @@ bool IsPerInstance(Symbol stat)
     return stat == "AreasCompletedSingleAdventure"_sym;
 }
 
-bool RollsOver(const ChallengeDef& challenge)
+bool IsBonusQuest(const ChallengeDef& challenge)
 {
-    const SeasonChallengeType type = challenge.GetSeasonChallengeType();
-    return type == SeasonChallengeType::Milestone || type == SeasonChallengeType::Bonus;
+    return challenge.GetSeasonChallengeType() == SeasonChallengeType::Bonus;
 }
 
 Quad Combine(UpdateFunction function, Quad value, Quad amount)
@@ -201,7 +200,7 @@ void ChallengeSetStats::ChangeStat(QuellaneGameInstance* party, Symbol stat, Qua
 }
 
 void ChallengeSetStats::UpdateStatValue(
-    QuellaneGameInstance* party, Symbol refStat, Quad amount, UpdateFunction function, Buffs buffs)
+    QuellaneGameInstance* party, Symbol refStat, Quad amount, UpdateFunction function, CountedBy countedBy)
 {
     if (!party)
         party = Game::Instance().ActiveValdrunsInstance();
@@ -215,10 +214,12 @@ void ChallengeSetStats::UpdateStatValue(
         const auto* const challenges = challengesByRefStat.Find(refStat);
         if (!challenges || i >= challenges->size())
             return;
-        const Ref<ChallengeDef> challenge = (*challenges)[i];
-        if (challenge->Complete || (challenge->PatronID() > 0 && challenge->PatronID() != patronID))
+        const Ref<ChallengeDef> registered = (*challenges)[i];
+        const Ref<ChallengeDef> challenge = registered->Complete ? FindFollower(*registered) : registered;
+        if (!challenge || (challenge->PatronID() > 0 && challenge->PatronID() != patronID)
+            || (countedBy == CountedBy::BonusQuests && !IsBonusQuest(*challenge)))
             continue;
-        const bool isBuffed = buffs == Buffs::Apply && function == UpdateFunction::INC;
+        const bool isBuffed = countedBy == CountedBy::All && function == UpdateFunction::INC;
         const Quad change = isBuffed ? Buffed(*party, *challenge, amount) : amount;
         if (!party->IsActiveInstance()) // its progress may get lost, and is played again
             party->CacheFutureChallengeStatUpdate(challenge->UserStat.Text(), change, function, patronID);
@@ -227,20 +228,35 @@ void ChallengeSetStats::UpdateStatValue(
     }
 }
 
+// The next lasting quest begins at once, though the server only offers it when the completed one is saved: a catch-up
+// is saved at its end.
+Ref<ChallengeDef> ChallengeSetStats::FindFollower(const ChallengeDef& completed) const
+{
+    ChallengeDef* next = set.GetNextMilestoneChallengeInSameTier(&completed);
+    while (next && next->Complete)
+        next = set.GetNextMilestoneChallengeInSameTier(next);
+    const bool counts = next && next->RefStat == completed.RefStat && !FindActive(next->UserStat);
+    return counts ? next : nullptr;
+}
+
 void ChallengeSetStats::Count(
     QuellaneGameInstance& party, ChallengeDef& challenge, Symbol refStat, Quad change, UpdateFunction function)
 {
     Dictionary<std::int32_t, Quad>* const byParty = perInstanceValuesByUserStat.Find(challenge.UserStat);
     const Quad before = byParty ? byParty->Get(party.GameInstanceId()) : valuesByUserStat.Get(challenge.UserStat);
     Quad value = Combine(function, before, change);
-    if (function == UpdateFunction::INC && RollsOver(challenge) && value > challenge.Goal()) {
+    const Quad surplus = function == UpdateFunction::INC ? value - challenge.Goal() : Quad();
+    if (surplus > 0 && IsBonusQuest(challenge)) {
         if (rolloverChallenges.empty())
             set.OnChallengeCompleteSaved.Add(Bind<&ChallengeSetStats::RolloverChallengeProgress>(this));
-        rolloverChallenges.push_back({&party, refStat, value - challenge.Goal()});
+        rolloverChallenges.push_back({&party, refStat, surplus});
     }
     if (byParty)
         value = UpdatePerInstanceValue(challenge, *byParty, party.GameInstanceId(), value);
     UpdateUserStatValue(challenge, value, true);
+    if (surplus > 0)
+        if (const Ref<ChallengeDef> next = FindFollower(challenge))
+            Count(party, *next, refStat, surplus, function);
 }
 
 // The best party's value. Of equal ones the first stays the contributor.
@@ -301,12 +317,13 @@ void ChallengeSetStats::UpdateUserStatValue(ChallengeDef& challenge, Quad value,
     set.ChallengeCompleted(challenge, saveIfCompleted);
 }
 
-// Gives the surplus of completed quests to the quests that follow them. Their own surplus waits for the next save.
+// Gives the surplus of completed bonus quests to the bonus quests that follow them. Their own surplus waits for the
+// next save.
 void ChallengeSetStats::RolloverChallengeProgress()
 {
     for (std::size_t left = rolloverChallenges.size(); left > 0; --left) {
         const Rollover& first = rolloverChallenges.front();
-        UpdateStatValue(first.Party, first.RefStat, first.Amount, UpdateFunction::INC, Buffs::Ignore);
+        UpdateStatValue(first.Party, first.RefStat, first.Amount, UpdateFunction::INC, CountedBy::BonusQuests);
         rolloverChallenges.pop_front();
     }
     if (rolloverChallenges.empty())

@@ -47,10 +47,10 @@ public:
 
     // --- Counting. Without a party the foreground party.
 
-    enum class Buffs { Ignore, Apply };
+    enum class CountedBy { All, BonusQuests }; // these get what one of them had too much, with its buffs
     void ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change);
     void UpdateStatValue(
-        QuellaneGameInstance* party, Symbol refStat, Quad amount, UpdateFunction, Buffs buffs = Buffs::Apply);
+        QuellaneGameInstance* party, Symbol refStat, Quad amount, UpdateFunction, CountedBy countedBy = CountedBy::All);
     void ResetPerInstanceTrackedStat(QuellaneGameInstance&, Symbol stat);
 
     bool IsTracked(Symbol stat) const { return trackedStats.Contains(stat); }
@@ -102,6 +102,7 @@ private:
     static UpdateFunction GetUpdateFunction(Symbol stat);
     const TrackedFilter* FindFilter(Symbol stat, std::size_t index) const;
     Ref<ChallengeDef> FindActive(Symbol userStat) const; // null if none counts it
+    Ref<ChallengeDef> FindFollower(const ChallengeDef& completed) const; // null if there is none, or it counts itself
     void CheckStatTracking(std::string_view refStat);
     void RolloverChallengeProgress();
     void Count(QuellaneGameInstance&, ChallengeDef&, Symbol refStat, Quad change, UpdateFunction);
@@ -131,7 +132,7 @@ private:
     Set<Symbol> simpleTrackedStats;
     Set<Symbol> linkedTrackedStats;
     Set<Symbol> areaStatChanges; // linked statistics that changed since an area was completed
-    std::deque<Rollover> rolloverChallenges; // what completed challenges had too much, until their save arrived
+    std::deque<Rollover> rolloverChallenges; // what completed bonus quests had too much, until their save arrived
     std::optional<bool> useGlobalSeasonProgressBuff;
 };
 

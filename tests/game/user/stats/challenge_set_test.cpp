@@ -245,6 +245,14 @@ TEST_F(BattleParty, QuestsOfASeasonComeAndGo)
     EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(next), nullptr);
     EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(first), nullptr);
 
+    // A catch-up goes on for hours before the server offers the next one.
+    for (const std::int32_t gems : {43, 20})
+        account.FireGemsSpent(gems);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{5, 50, 50, 23, 0}));
+    set->UpdateAvailableMilestonelChallenges(std::initializer_list<std::int32_t>{1012});
+    account.FireGemsSpent(20);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{5, 50, 50, 43, 0}));
+
     // The next day has a new counter for the same quest.
     definition->ReadData(
         *Json::Parse(R"({"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": {"season_id": 3,
