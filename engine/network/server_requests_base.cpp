@@ -69,6 +69,7 @@ void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const Reques
         return ShowFailure(Excerpt(request.GetRawResult()), request, done);
     }
     if (IsSuccess(answer)) {
+        toldClosed = false;
         if (!answer.Has("switch_play_server"_sym)) {
             NextSuccessCallback.CallOnce();
             return done(answer);
@@ -120,7 +121,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
     const auto code = answer.Read("error_code"_sym, std::int32_t(0));
     const std::string reason = answer.Read("failure_reason"_sym, std::string());
     const auto endHere = [&] {
-        if (request.AlwaysCallsBack || code == ServerUpdated) // its box can be closed, and the game goes on
+        if (request.AlwaysCallsBack)
             done({});
     };
     if (reason == "Outdated instance id" && IsOfEarlierSession(request)) {
@@ -130,8 +131,10 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
         RequestBoxes::Instance().ShowError(FailedToConnectMessage, 1);
         return done({});
     }
-    if (code == Maintenance || code == ServerUpdated || reason == "Outdated instance id") {
-        GenericErrorCallback(answer, code, reason);
+    if (code == Maintenance || code == ServerUpdated)
+        return ShowClosed(code == Maintenance ? reason : GameServerUpdatedMessage, answer, request, done);
+    if (reason == "Outdated instance id") {
+        InvalidInstance();
         return endHere();
     }
     const bool timedOut = answer.Has("timed_out"_sym);
@@ -151,7 +154,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
     if (answer.Has("distrusted"_sym)) // the connection is fine: the computer's clock may be wrong
         systemFailMessage += "\n" + answer.Read("distrusted"_sym, std::string());
     if (OffersToSendAgain(request, done))
-        return OfferToSendAgain(systemFailMessage, request);
+        return OfferToSendAgain({.Text = systemFailMessage, .CloseText = OKString}, request);
     if (request.Pays)
         return OfferToAsk(request, done);
     base::Log::Info(Concat("server call ", request.Variables.Get("call"), " got no answer: ", reason));
@@ -163,7 +166,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
 void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& request, const RequestResponse& done)
 {
     if (OffersToSendAgain(request, done))
-        return OfferToSendAgain(text, request);
+        return OfferToSendAgain({.Text = std::string(text), .CloseText = OKString}, request);
     base::Log::Warning(Concat("server call ", request.Variables.Get("call"), " failed: ", text));
     RequestBoxes::Instance().ShowError(text, 1);
     request.Refused = true;
@@ -172,31 +175,33 @@ void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& req
         RequestRecords::Instance().AccountMayDiffer();
 }
 
-// --- Boxes that end the session
-
-void ServerRequestsBase::GenericErrorCallback(const Json& answer, std::int32_t code, const std::string& reason)
+// The game goes on, and what is refused can be asked for again once the server is open. Saves are refused every minute:
+// the first of them tells.
+void ServerRequestsBase::ShowClosed(
+    const std::string& text, const Json& answer, JSONRequestBase& request, const RequestResponse& done)
 {
-    if (code == ServerUpdated)
-        return RequestBoxes::Instance().ShowMessage({.Text = GameServerUpdatedMessage, .CloseText = OKString});
-    if (code == Maintenance)
-        return MaintenanceModeCallback(answer, reason);
-    if (std::exchange(toldInvalidInstance, true))
-        return;
-    RequestBoxes::Instance().ShowMessage({.Text = InvalidGameInstanceMessage, .Width = 400, .Height = 200});
-    SendInstanceExpiredMessage();
-}
-
-void ServerRequestsBase::MaintenanceModeCallback(const Json& answer, const std::string& reason)
-{
-    if (std::exchange(toldMaintenance, true))
-        return; // the box is still open: nothing closes it
-    RequestBoxes::Message box{.Text = reason, .CloseText = OKString, .StaysOpen = true};
+    systemFailMessage = text;
+    RequestBoxes::Message box{.Text = text, .CloseText = OKString};
     if (answer.Has("ok_link"_sym)) {
         box.CloseText = answer.Read("ok_button"_sym, OKString);
         box.Pressed
             = Bind(this, [link = answer.Read("ok_link"_sym, std::string())] { platform::System::OpenUrl(link); });
     }
-    RequestBoxes::Instance().ShowMessage(box);
+    if (OffersToSendAgain(request, done))
+        return OfferToSendAgain(std::move(box), request);
+    if (!std::exchange(toldClosed, true) || !request.IsUnasked)
+        ShowConnectionBox(box);
+    done({});
+}
+
+// --- Boxes that end the session
+
+void ServerRequestsBase::InvalidInstance()
+{
+    if (std::exchange(toldInvalidInstance, true))
+        return;
+    RequestBoxes::Instance().ShowMessage({.Text = InvalidGameInstanceMessage, .Width = 400, .Height = 200});
+    SendInstanceExpiredMessage();
 }
 
 void ServerRequestsBase::ShowOutdated(const std::string& reason)
@@ -228,13 +233,13 @@ bool ServerRequestsBase::OffersToSendAgain(const JSONRequestBase& request, const
     return AllowRetryOnInternetIssues && request.MayBeSentAgain && done;
 }
 
-void ServerRequestsBase::OfferToSendAgain(std::string_view text, JSONRequestBase& request)
+void ServerRequestsBase::OfferToSendAgain(RequestBoxes::Message box, JSONRequestBase& request)
 {
     toSendAgain.push_back(&request);
     if (toSendAgain.size() > 1)
         return; // the box is open, or just closing
-    RequestBoxes::Instance().ShowMessage(
-        {.Text = std::string(text), .CloseText = OKString, .Closed = Bind<&ServerRequestsBase::SendAgain>(this)});
+    box.Closed = Bind<&ServerRequestsBase::SendAgain>(this);
+    RequestBoxes::Instance().ShowMessage(box);
 }
 
 void ServerRequestsBase::OfferToAsk(JSONRequestBase& request, const RequestResponse& done)

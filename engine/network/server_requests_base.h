@@ -9,7 +9,7 @@ namespace engine
 class JSONRequestBase;
 
 // Answer.IsNothing() means failed, and the player has seen why. Gone after the call: copy what you keep. After a few
-// failures (old client, maintenance, lost session) it never comes.
+// failures (old client, lost session) it never comes.
 using RequestResponse = Callback<void(const Json& answer)>;
 
 // Handles the answers of all calls: follows the server's orders, shows the player what went wrong, and calls back.
@@ -41,6 +41,7 @@ public:
 protected:
     virtual void SendInstanceExpiredMessage() { }
     void ShowConnectionBox(const RequestBoxes::Message& box); // unless one is open
+    bool IsServerClosed() const { return toldClosed; } // as far as the last answers tell
 
     // The call that reads the account. The server takes no other of the session before from then on, while the game
     // may still wait for the answer.
@@ -51,13 +52,13 @@ private:
     bool SwitchPlayServer(JSONRequestBase& request, const Json& answer);
     void Failed(JSONRequestBase& request, const Json& answer, const RequestResponse& done);
     void ShowFailure(std::string_view text, JSONRequestBase& request, const RequestResponse& done);
-    void GenericErrorCallback(const Json& answer, std::int32_t code, const std::string& reason);
-    void MaintenanceModeCallback(const Json& answer, const std::string& reason);
+    void ShowClosed(const std::string& text, const Json& answer, JSONRequestBase& request, const RequestResponse& done);
+    void InvalidInstance();
     void ShowOutdated(const std::string& reason);
     void ShowUntilClosed(RequestBoxes::Message box);
     void OfferToAsk(JSONRequestBase& request, const RequestResponse& done);
     bool OffersToSendAgain(const JSONRequestBase& request, const RequestResponse& done) const;
-    void OfferToSendAgain(std::string_view text, JSONRequestBase& request);
+    void OfferToSendAgain(RequestBoxes::Message box, JSONRequestBase& request);
     void SendAgain();
     void AskOrGiveUp();
 
@@ -67,7 +68,7 @@ private:
     bool asks = false; // what became of them
     bool boxOpen = false; // one about the connection or an old client
     bool toldInvalidInstance = false;
-    bool toldMaintenance = false;
+    bool toldClosed = false; // that the server is, or newer than the game, since it last did what it was asked for
 };
 
 }

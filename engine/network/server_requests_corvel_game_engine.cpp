@@ -38,7 +38,7 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         RequestRecords::Instance().ResetIncrementingID();
         return done();
     }
-    if (++playServerAttempts < mostAttempts) {
+    if (!IsServerClosed() && ++playServerAttempts < mostAttempts) {
         if (!fallbackURL.empty()) {
             RequestBoxes::Instance().CloseMessage();
             settings.WebRoot = fallbackURL;
@@ -52,7 +52,8 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         playServerAttempts = 0;
         SelectPlayServerForDefinitions(done, fallbackURL);
     };
-    const bool hasReason = SystemFailMessage().starts_with(FailedToConnectMessage); // else it holds a web page
+    const bool hasReason = IsServerClosed() // else it may hold a web page
+        || SystemFailMessage().starts_with(FailedToConnectMessage);
     RequestBoxes::Instance().ShowMessage({.Text = hasReason ? SystemFailMessage() : FailedToConnectMessage,
         .OKText = "Ok",
         .CloseText = "Will Do",

@@ -92,13 +92,14 @@ struct Calls : testing::Test {
         }
         EXPECT_TRUE(ended());
     }
-    enum class Kind { Plain, Pays, IsAwaited, IsLastChance };
+    enum class Kind { Plain, Pays, IsAwaited, IsLastChance, IsUnasked };
     void Start(Kind kind = Kind::Plain)
     {
         const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
         request->Pays = kind == Kind::Pays;
         request->IsAwaited = kind == Kind::IsAwaited;
         request->IsLastChance = kind == Kind::IsLastChance;
+        request->IsUnasked = kind == Kind::IsUnasked;
         request->Variables["call"] = "ping";
         const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
             told += answer.IsNothing() ? "failed " : Concat(answer.Read("n"_sym, 0), " ");
@@ -107,13 +108,13 @@ struct Calls : testing::Test {
             Bind(catalogue, [this, done](JSONRequestBase& r) { catalogue->ParseAndCallBack(r, done); }), "Wait!", 2);
     }
     // Makes a call that gets these answers, and returns what the caller is told.
-    std::string Ask(std::vector<std::string> given)
+    std::string Ask(std::vector<std::string> given, Kind kind = Kind::Plain)
     {
         answers = std::move(given);
         told.clear();
         sent.clear();
         boxes->shown.clear();
-        Start();
+        Start(kind);
         Run();
         std::erase_if(boxes->shown, [](const std::string& line) { return line.starts_with("wait") || line == "done"; });
         return std::exchange(told, {});
@@ -161,8 +162,6 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
         {R"([1])", "failed ", "[1]", "JSON RESPONSE ERROR [1]"},
         {R"(oh "hash":"abc")", "failed ", R"(oh "hash":"***")", R"(JSON RESPONSE ERROR oh "hash":"***")"},
         {webPage, "failed ", "<html> " + std::string(193, 'x') + "...", "JSON RESPONSE ERROR " + webPage},
-        {R"({"success":false,"error_code":6})", "failed ",
-            "Game server has been updated. Please update your version. [|Ok]", "Unknown Reason"},
         {R"({"success":false,"error_code":22,"failure_reason":"old"})", "", "old [|]", "Failure_Reason: old"},
         {R"({"success":false,"error_code":22,"failure_reason":"old"})", "failed ", "old", "old Error Code:22"},
     };
@@ -178,14 +177,33 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
     const std::string expired = R"({"success":false,"failure_reason":"Outdated instance id"})";
     EXPECT_EQ(Ask({expired}) + Ask({expired}), "");
     EXPECT_EQ(catalogue->expired, 1);
+}
 
-    EXPECT_EQ(
-        Ask({R"({"success":false,"error_code":5,"failure_reason":"soon","ok_link":"https://s.test/","ok_button":"S"})"}),
-        "");
+// A night of refused saves opens one box, and nobody has to start the game anew when the server is open again.
+TEST_F(Calls, GoOnOnceTheServerIsOpenAgain)
+{
+    const std::string closed
+        = R"({"success":false,"error_code":5,"failure_reason":"soon","ok_link":"https://s.test/","ok_button":"S"})";
+    const std::string open = R"({"success":true,"n":5})";
+    const auto save = [&] { return Ask({closed}, Kind::IsUnasked); };
+    EXPECT_EQ(save(), "failed ");
     EXPECT_THAT(boxes->shown, ElementsAre("soon [|S]"));
-    EXPECT_TRUE(boxes->message.StaysOpen);
     boxes->message.Pressed(false);
     EXPECT_EQ(platform::System::LastOpenedUrl(), "https://s.test/");
+    EXPECT_EQ(save(), "failed ");
+    boxes->message.Closed();
+    EXPECT_EQ(save(), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre());
+    EXPECT_EQ(Ask({closed}), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre("soon [|S]")) << "the player has asked for something";
+    boxes->message.Closed();
+    EXPECT_EQ(Ask({open}), "5 ");
+    EXPECT_EQ(save(), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre("soon [|S]")) << "closed once more";
+
+    boxes->message.Closed();
+    EXPECT_EQ(Ask({R"({"success":false,"error_code":6})"}), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre("Game server has been updated. Please update your version. [|Ok]"));
 }
 
 TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
