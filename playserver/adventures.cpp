@@ -98,6 +98,13 @@ void ClearRun(Json& stats)
             value = 0;
 }
 
+// The favor that an adventure earns; 0: none.
+std::int64_t FavorOf(const World& world, const Json& adventure)
+{
+    return NumberOf(
+        world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym)), "reset_currency_id"_sym);
+}
+
 // What a party begins with. The first areas pay for early heroes only: a late one whom these can't join would stand
 // alone for days, however strong he is, so he gets gold to hire company.
 std::string FirstGold(const World& world, std::int64_t hero)
@@ -321,6 +328,7 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
 {
     Json& run = party.details;
     run.Set("current_adventure_id"_sym, adventure["id"_sym]);
+    run.Set("reset_currency_id"_sym, FavorOf(world, adventure));
     run.Set("first_load_on_adventure"_sym, true);
     run.Set("current_area"_sym, 1);
     run.Set("highest_area"_sym, 1);
@@ -339,6 +347,21 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
         run.Set("formation"_sym, Json::List{first});
         const Json& seat = world.definitions.Find("hero", first)["seat_id"_sym];
         At(At(run, "hero_in_seats"_sym), seat.To<std::string>("1")) = first; // a save may have put anything there
+    }
+}
+
+void LeaveLostAdventures(const World& world, Account& account)
+{
+    for (Party& party : account.parties) {
+        if (party.Adventure() == -1)
+            continue;
+        if (const Json& adventure = world.definitions.Find("adventure", party.Adventure()); !adventure.IsNothing()) {
+            party.details.Set("reset_currency_id"_sym, FavorOf(world, adventure));
+            continue;
+        }
+        EarnFavor(account, NumberOf(party.details, "reset_currency_id"_sym),
+            ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]));
+        LeaveAdventure(world, account, party);
     }
 }
 
@@ -381,8 +404,7 @@ Json EndAdventure(const World& world, Account& account, Party& party)
         NoteGateArea(account, party);
     if (account.Resets() + 1 == resetsBeforeGates)
         GiveFirstPieces(account, given);
-    const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
-    EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned + bonus);
+    EarnFavor(account, FavorOf(world, adventure), earned + bonus);
 
     // 2. The details for the player.
     Json details;

@@ -39,6 +39,9 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
 // Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.
 Json EndAdventure(const World& world, Account& account, Party& party);
 
+// Parties whose adventure went with an earlier version leave it, with the favor that they have earned there.
+void LeaveLostAdventures(const World& world, Account& account);
+
 // Ends the party's run without any of this.
 void LeaveAdventure(const World& world, Account& account, Party& party);
 

@@ -147,9 +147,7 @@ void Complete(const World& world, Account& account)
     KeepEarlierLevels(world, account);
     KeepEarlierGoals(world, account);
     SettleFlasks(world, account);
-    for (Party& party : account.parties) // its adventure may have gone with an earlier version
-        if (party.Adventure() != -1 && world.definitions.Find("adventure", party.Adventure()).IsNothing())
-            LeaveAdventure(world, account, party);
+    LeaveLostAdventures(world, account);
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];

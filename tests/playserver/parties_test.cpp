@@ -223,11 +223,14 @@ TEST_F(Adventure, ThatANewVersionLacksLetsItsPartyGo)
     server.reset();
     const std::string path = settings.data + "/1.json";
     Json file = Read(path);
-    At(ListAt(file, "parties"_sym).front(), "details"_sym).Set("current_adventure_id"_sym, 77);
+    Json& run = At(ListAt(file, "parties"_sym).front(), "details"_sym);
+    run.Set("current_adventure_id"_sym, 77);
+    At(run, "stats"_sym).Set("gold_gained"_sym, "1e9");
     std::ofstream(path) << file.Write();
     Restart();
     Client game(port);
     const Json details = game.Play();
+    EXPECT_EQ(Items(details["reset_currencies"_sym]).at(0)["current_amount"_sym], Json(ResetCurrency(1e9)));
     EXPECT_EQ(Items(details["game_instances"_sym]).at(0)["current_adventure_id"_sym], Json(-1));
     EXPECT_EQ(FindRecord(details["heroes"_sym], "hero_id"_sym, 1001)->Read("game_instance_id"_sym, -1), 0);
     EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
