@@ -140,6 +140,7 @@ void Shop3Panel::Init(OpenChestDialog* chests, Symbol toCategory, std::string_vi
 
 void Shop3Panel::RefreshShop()
 {
+    wasListed = IsListed();
     state = State::Loading;
     loadingGraphic->gotoAndPlay(0);
     content->addChild(loadingGraphic);
@@ -161,7 +162,10 @@ void Shop3Panel::ShopLoaded(bool success)
     const ShopCategoryDef* const current = definitions.GetShopCategoryByName(category.Text());
     if (current && current->HideIfNoItems && UserData::Instance().ShopHandler().GetItems(current->Name).empty())
         category = usualCategory;
-    RefreshView();
+    if (wasListed && !IsListed())
+        BackClicked(); // it was an offer that has ended
+    else
+        RefreshView();
     categoryBar->Init();
     const std::vector<Ref<ShopCategoryDef>>& all = definitions.ShopCategories();
     const std::string marked = !category.IsEmpty() ? std::string(category.Text())
@@ -178,6 +182,14 @@ void Shop3Panel::ShopLoaded(bool success)
         engine::GamepadManager::Instance().RefreshOwner();
     if (OstvarsGameController& controller = *Party().Controller(); controller.TutorialActive())
         controller.GetTutorialEvents().FireTutorialClipAvailable("");
+}
+
+// Whether the category has the item that is shown.
+bool Shop3Panel::IsListed() const
+{
+    const UserShopHandler& shop = UserData::Instance().ShopHandler();
+    const std::vector<ShopItemDef*> items = shop.GetItems(category.Text());
+    return !itemKey.empty() && std::ranges::find(items, shop.GetItem(itemKey)) != items.end();
 }
 
 // Only the server knows what things cost without an offer.

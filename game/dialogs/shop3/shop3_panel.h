@@ -66,6 +66,7 @@ private:
     };
 
     void RefreshShop();
+    bool IsListed() const;
     void AwaitEndOfOffer();
     void ShopLoaded(bool success);
     void RefreshView();
@@ -117,6 +118,7 @@ private:
     Symbol category;
     std::vector<std::string> shownKeys; // all items of the category when empty
     std::string itemKey; // wanted in the purchase panel, perhaps before it is known
+    bool wasListed = false; // before the shop was asked for
     std::string openedKey; // with the callback of who wanted to see it
     Callback<void()> openedItemPurchased;
     Dictionary<Symbol, FilterSortData> choices; // by category, for the whole run

@@ -979,6 +979,24 @@ TEST_F(ShopDisplays, TheShopAsksForThePricesAnewWhenAnOfferEnds)
     EXPECT_EQ(callsWithin5Seconds(), 0) << "a free item that comes back would change its place";
 }
 
+TEST_F(ShopDisplays, TheShopLeavesThePageOfAnOfferThatHasEnded)
+{
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"shop_category_defines": [{"id": 1, "name": "new"}]})"), true);
+    answer = R"({"success": true, "shop_data": {"all_items": [{"type": "skin", "type_id": 7, "time_remaining": 3}],
+        "items": {"new": [{"type": "skin", "type_id": 7}]}}})";
+    auto& shop = dynamic_cast<Shop3Dialog&>(
+        GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {.category = "new"_sym}));
+    Wait();
+    shop.Panel().ShowItem("skin_7");
+    EXPECT_TRUE(shop.Panel().GetPurchasePanel().HasParent());
+    answer = R"({"success": true, "shop_data": {"items": {"new": []}}})";
+    for (int second = 0; second < 5; ++second)
+        engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+    Wait();
+    EXPECT_FALSE(shop.Panel().GetPurchasePanel().HasParent());
+}
+
 TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
 {
     answer = R"({"success": true, "shop_data": {"all_items": [{"type": "chest", "type_id": 2}]}})";
