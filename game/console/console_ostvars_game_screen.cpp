@@ -361,7 +361,7 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisM
     else if (axisMode == GamepadAxisMode::Sustain) {
         areaChange->Release();
         if (QuestLog* const log = GetUIController()->GetQuestLog())
-            log->ScrollByGamepad(stick.y);
+            log->ScrollByGamepad(stick);
     }
     return false;
 }

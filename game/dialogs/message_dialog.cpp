@@ -4,7 +4,6 @@
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/dialogs/dialog_transitioner_slide.h"
 #include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/widgets/scrolling_text_box.h"
 
@@ -94,11 +93,9 @@ void MessageDialog::GrowFrom(std::optional<std::int32_t> x, std::optional<std::i
 bool MessageDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     const bool isStick = axis == engine::GamepadAxis::LeftStick || axis == engine::GamepadAxis::RightStick;
-    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    const bool isVertical = direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down;
-    if (!scrolling || !isStick || !isVertical || mode != engine::GamepadAxisMode::Sustain)
+    if (!scrolling || !isStick || mode != engine::GamepadAxisMode::Sustain)
         return false;
-    scrollingText->ScrollByGamepad(direction == engine::AxisDirection::Up ? stick.Length() : -stick.Length());
+    scrollingText->ScrollByGamepad(stick);
     return true;
 }
 

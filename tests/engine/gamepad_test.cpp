@@ -790,7 +790,7 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_NEAR(GamepadUtils::GetRingedRect(half).height, GamepadUtils::GetElementRect(half).height / 2, 1);
     plain->ScrollPixelAmount(-45, true);
     for (int i = 0; i < 10; ++i) {
-        plain->ScrollByGamepad(-1);
+        plain->ScrollByGamepad({0, -1});
         Play(0.01f);
     }
     EXPECT_NEAR(plain->ScrollPane().CurrentScrollAmount(), 95, 5);

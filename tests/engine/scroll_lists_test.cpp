@@ -324,9 +324,10 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     Play(0.02f);
     window->SetVisible(false);
     EXPECT_FALSE(window->Enabled());
-    EXPECT_FALSE(window->ScrollByGamepad(-1));
+    EXPECT_FALSE(window->ScrollByGamepad({0, -1}));
     window->SetVisible(true);
-    EXPECT_TRUE(window->ScrollByGamepad(-1));
+    EXPECT_TRUE(window->ScrollByGamepad({0, -1}));
+    EXPECT_FALSE(window->ScrollByGamepad({1, -0.5f})) << "the stick is pushed sideways";
 }
 
 // Its bar has no room for a thumb.

@@ -97,7 +97,7 @@ bool ConsoleScrollFocus::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
     const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
     const bool vertical = direction == AxisDirection::Up || direction == AxisDirection::Down;
     if (SnaplessScroll) {
-        const bool scrolled = vertical && list.ScrollByGamepad(stick.y);
+        const bool scrolled = vertical && list.ScrollByGamepad(stick);
         // A new push at its end leads on to what stands there.
         return Reactive && !GamepadManager::Instance().IsCadenceEvent(axis) ? scrolled : vertical;
     }

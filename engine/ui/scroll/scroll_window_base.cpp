@@ -240,10 +240,11 @@ void ScrollWindowBase::WheelTurned(Drawable&, float velocity)
         scrollBar->MouseWheel(velocity);
 }
 
-bool ScrollWindowBase::ScrollByGamepad(float stick)
+bool ScrollWindowBase::ScrollByGamepad(Vector2 stick)
 {
     constexpr float wheelPart = 0.015f; // 10 pixels, while a turned wheel moves the pane by 660
-    return enabled && scrollBar->MouseWheel(stick * wheelPart);
+    const bool isSideways = std::abs(stick.x) > std::abs(stick.y);
+    return enabled && isSideways == Horz() && scrollBar->MouseWheel((isSideways ? -stick.x : stick.y) * wheelPart);
 }
 
 bool ScrollWindowBase::KeyPressed(platform::KeyCode key)

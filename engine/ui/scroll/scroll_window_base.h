@@ -49,7 +49,7 @@ public:
     void ScrollPixelAmount(std::int32_t pixels, bool instant); // downwards
     void BringToMiddle(float distance); // what is so many pixels beyond the middle: a gamepad's selection
     bool GlidesToSelection = true; // BringToMiddle takes a moment
-    bool ScrollByGamepad(float stick); // in each pass while it is held; up is positive; whether it moved
+    bool ScrollByGamepad(Vector2 stick); // in each pass while it is held; not across its way; whether it moved
     // Pointer, wheel and stick scroll it; follows by itself whether the window is shown.
     bool Enabled() const { return enabled; }
     void SetEnabled(bool to);

@@ -9,7 +9,6 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -352,12 +351,10 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine:
         return false;
     if (page == Page::News && axis != engine::GamepadAxis::RightStick)
         return false;
-    if (mode != engine::GamepadAxisMode::Sustain || engine::GamepadUtils::SnapVector(stick).y == 0)
-        return true;
-    if (page == Page::News)
-        news->ScrollByGamepad(stick.y);
-    else
-        changelog->ScrollByGamepad(stick.y);
+    if (mode == engine::GamepadAxisMode::Sustain && page == Page::News)
+        news->ScrollByGamepad(stick);
+    else if (mode == engine::GamepadAxisMode::Sustain)
+        changelog->ScrollByGamepad(stick);
     return true;
 }
 

@@ -92,7 +92,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain) {
         next = current = nullptr;
         const engine::GamepadElements own = Elements(); // the selected one may stand beside the column
-        const bool moved = list->ScrollByGamepad(stick.y);
+        const bool moved = list->ScrollByGamepad(stick);
         engine::IGamepadElement* const selected = gamepads.SelectedElement();
         if (std::ranges::find(own, selected) != own.end() && !IsInView(selected))
             gamepads.DeselectElement();

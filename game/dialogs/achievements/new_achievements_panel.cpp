@@ -315,9 +315,9 @@ void NewAchievementsPanel::SelectAt(std::int32_t index)
     list->SelectNode([&](const Entry& entry) { return &entry == &wanted->Data(); });
 }
 
-bool NewAchievementsPanel::ScrollByGamepad(float velocity)
+bool NewAchievementsPanel::ScrollByGamepad(Vector2 stick)
 {
-    return list->ScrollByGamepad(velocity);
+    return list->ScrollByGamepad(stick);
 }
 
 Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)

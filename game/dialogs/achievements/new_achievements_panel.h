@@ -30,7 +30,7 @@ public:
     void SelectKept(); // when it comes back
     void SelectBeside(bool next); // with a gamepad; from the end of a line it goes on in the next one
     bool SelectInNextLine(bool down); // which may be shorter; false if there is none
-    bool ScrollByGamepad(float velocity);
+    bool ScrollByGamepad(Vector2 stick);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 
     static std::int32_t TotalAchievements(); // how many the player may know of

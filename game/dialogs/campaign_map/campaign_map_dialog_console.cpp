@@ -6,7 +6,6 @@
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/console/menu/console_look.h"
@@ -255,18 +254,13 @@ bool CampaignMapDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Gam
 {
     if (!held.IsEmpty())
         return Dialog::OnGamepadOwnerAxis(axis, mode, stick);
-    using engine::AxisDirection;
     if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
         engine::GamepadManager::Instance().Moved(stick, false);
         return true;
     }
     if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
         return Dialog::OnGamepadOwnerAxis(axis, mode, stick);
-    const AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    const bool isUp = direction == AxisDirection::Up;
-    const bool scrolls = (isUp || direction == AxisDirection::Down) && questLog && questLog->Visible()
-        && questLog->QuestLogShowing() && questLog->ScrollByGamepad(isUp ? stick.Length() : -stick.Length());
-    if (!scrolls)
+    if (!questLog || !questLog->Visible() || !questLog->QuestLogShowing() || !questLog->ScrollByGamepad(stick))
         mapDisplay->MapContainer().MoveByGamepad(stick);
     return true;
 }

@@ -63,9 +63,9 @@ bool QuestLogDropDown::QuestLogShowing() const
     return questLog->Visible();
 }
 
-bool QuestLogDropDown::ScrollByGamepad(float velocity)
+bool QuestLogDropDown::ScrollByGamepad(Vector2 stick)
 {
-    return questLog->ScrollByGamepad(velocity);
+    return questLog->ScrollByGamepad(stick);
 }
 
 void QuestLogDropDown::Show(bool expanded)

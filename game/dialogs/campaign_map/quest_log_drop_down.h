@@ -20,7 +20,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void ToggleQuestLog() { Show(!QuestLogShowing()); }
     bool QuestLogShowing() const;
-    bool ScrollByGamepad(float velocity);
+    bool ScrollByGamepad(Vector2 stick);
     float TopAreaHeight() const { return titleHeight; }
 
 private:

@@ -243,7 +243,7 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
     if (OnPageAxis && OnPageAxis(axis, mode, stick))
         return true;
     if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain)
-        return ScrolledList(stick.y);
+        return ScrolledList(stick);
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
     if (category)
@@ -257,7 +257,7 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
 }
 
 // The list that the selected element is in. The selection stays in view.
-bool StatPanel::ScrolledList(float stick)
+bool StatPanel::ScrolledList(Vector2 stick)
 {
     auto* node = dynamic_cast<engine::Drawable*>(engine::GamepadManager::Instance().SelectedElement());
     for (; node && node != this; node = node->Parent())

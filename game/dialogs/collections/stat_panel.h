@@ -54,7 +54,7 @@ private:
     void Switched(bool premium);
     void LayoutOverview();
     bool MovedBelowFilter(Vector2 stick) const;
-    bool ScrolledList(float stick);
+    bool ScrolledList(Vector2 stick);
 
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;

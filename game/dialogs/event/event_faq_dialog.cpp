@@ -4,7 +4,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -106,11 +105,9 @@ void EventFAQDialog::Write(engine::Drawable& node, const Entry& entry) const
 bool EventFAQDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     const bool isStick = axis == engine::GamepadAxis::LeftStick || axis == engine::GamepadAxis::RightStick;
-    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    const bool isVertical = direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down;
-    if (!isStick || !isVertical || mode != engine::GamepadAxisMode::Sustain)
+    if (!isStick || mode != engine::GamepadAxisMode::Sustain)
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
-    window->ScrollByGamepad(direction == engine::AxisDirection::Up ? stick.Length() : -stick.Length());
+    window->ScrollByGamepad(stick);
     return true;
 }
 

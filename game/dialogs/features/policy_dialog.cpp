@@ -2,7 +2,6 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/widgets/scrolling_text_box.h"
 #include "game/game_text.h"
@@ -50,9 +49,9 @@ void PolicyDialog::Show()
 
 bool PolicyDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value)
 {
-    if (mode != engine::GamepadAxisMode::Sustain || engine::GamepadUtils::SnapVector(value).y == 0)
+    if (mode != engine::GamepadAxisMode::Sustain)
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, value);
-    terms->ScrollByGamepad(value.y);
+    terms->ScrollByGamepad(value);
     return true;
 }
 

@@ -7,7 +7,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/dropdown_box.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -199,10 +198,9 @@ bool TermsOfServiceDialog::OnGamepadOwnerButton(engine::GamepadButton button, en
 
 bool TermsOfServiceDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value)
 {
-    if (consoleState != ConsoleState::ReadsTerms || mode != engine::GamepadAxisMode::Sustain
-        || engine::GamepadUtils::SnapVector(value).y == 0)
+    if (consoleState != ConsoleState::ReadsTerms || mode != engine::GamepadAxisMode::Sustain)
         return Dialog::OnGamepadOwnerAxis(axis, mode, value);
-    terms->ScrollByGamepad(value.y);
+    terms->ScrollByGamepad(value);
     return true;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/defs/features/change_log_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/info/changelog_list.h"
@@ -45,8 +44,7 @@ void ChangelogDialog::Show(UserData& user)
 
 bool ChangelogDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    const bool isVertical = engine::GamepadUtils::SnapVector(stick).y != 0;
-    return (isVertical && mode == engine::GamepadAxisMode::Sustain && entries->ScrollByGamepad(stick.y))
+    return (mode == engine::GamepadAxisMode::Sustain && entries->ScrollByGamepad(stick))
         || FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
 }
 

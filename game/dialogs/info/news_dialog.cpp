@@ -3,7 +3,6 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/info/news_panel.h"
@@ -50,10 +49,9 @@ void NewsDialog::Layout()
 
 bool NewsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain
-        || engine::GamepadUtils::SnapVector(stick).y == 0)
+    if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
-    panel->ScrollByGamepad(stick.y);
+    panel->ScrollByGamepad(stick);
     return true;
 }
 

@@ -121,9 +121,9 @@ void NewsPanel::TurnPage(std::int32_t by)
         Select(std::size_t(to));
 }
 
-void NewsPanel::ScrollByGamepad(float velocity)
+void NewsPanel::ScrollByGamepad(Vector2 stick)
 {
-    contents->ScrollByGamepad(velocity);
+    contents->ScrollByGamepad(stick);
 }
 
 void NewsPanel::Layout()

@@ -27,7 +27,7 @@ public:
     float Width() const override;
     float Height() const override { return height; }
     void TurnPage(std::int32_t by); // stays within the news
-    void ScrollByGamepad(float velocity); // scrolls the text
+    void ScrollByGamepad(Vector2 stick); // scrolls the text
     Callback<void()> ParentLayout; // the panel's height has changed
     Callback<void()> ShowChangeLog;
 

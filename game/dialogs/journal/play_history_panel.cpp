@@ -414,7 +414,7 @@ bool PlayHistoryPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Game
     if (direction == AxisDirection::None)
         return false;
     if (axis == engine::GamepadAxis::RightStick)
-        return mode == engine::GamepadAxisMode::Sustain && list->ScrollByGamepad(stick.y);
+        return mode == engine::GamepadAxisMode::Sustain && list->ScrollByGamepad(stick);
     if (mode != engine::GamepadAxisMode::Impulse)
         return true;
     const bool isSideways = direction == AxisDirection::Left || direction == AxisDirection::Right;

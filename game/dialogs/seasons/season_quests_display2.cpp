@@ -162,7 +162,7 @@ engine::IGamepadElement* SeasonQuestsDisplay2::GetDefaultGamepadElement() const
     return rows.empty() ? nullptr : rows.front();
 }
 
-bool SeasonQuestsDisplay2::ScrollByGamepad(float stick)
+bool SeasonQuestsDisplay2::ScrollByGamepad(Vector2 stick)
 {
     return list->ScrollByGamepad(stick);
 }

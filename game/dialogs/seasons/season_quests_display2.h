@@ -29,7 +29,7 @@ public:
 
     engine::GamepadElements GetAllGamepadElements() const; // its rows
     engine::IGamepadElement* GetDefaultGamepadElement() const; // the first that isn't complete
-    bool ScrollByGamepad(float stick);
+    bool ScrollByGamepad(Vector2 stick);
 
 private:
     struct Row {

@@ -168,7 +168,7 @@ bool SeasonsQuestsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, eng
 bool SeasonsQuestsPanel2::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     return isAmongQuests && axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
-        && quests->ScrollByGamepad(stick.y);
+        && quests->ScrollByGamepad(stick);
 }
 
 }

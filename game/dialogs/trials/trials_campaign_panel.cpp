@@ -444,7 +444,7 @@ bool TrialsCampaignPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::G
 {
     if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
         return false;
-    return messages->IsOpen() ? messages->ScrollByGamepad(stick.y) : rulesWindow->ScrollByGamepad(stick.y);
+    return messages->IsOpen() ? messages->ScrollByGamepad(stick) : rulesWindow->ScrollByGamepad(stick);
 }
 
 }

@@ -27,7 +27,7 @@ public:
     void Open();
     void Close(bool instant = false);
     bool IsOpen() const { return isOpen; }
-    bool ScrollByGamepad(float velocity) { return list->ScrollByGamepad(velocity); }
+    bool ScrollByGamepad(Vector2 stick) { return list->ScrollByGamepad(stick); }
 
 private:
     struct Entry {

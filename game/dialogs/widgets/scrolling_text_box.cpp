@@ -81,9 +81,9 @@ void ScrollingTextBox::Scrolled()
         OnBottomReached();
 }
 
-void ScrollingTextBox::ScrollByGamepad(float velocity)
+void ScrollingTextBox::ScrollByGamepad(Vector2 stick)
 {
-    lines->ScrollByGamepad(velocity);
+    lines->ScrollByGamepad(stick);
 }
 
 engine::ScrollPaneBase& ScrollingTextBox::ScrollPane() const

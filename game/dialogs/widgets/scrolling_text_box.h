@@ -25,7 +25,7 @@ public:
     void AddLine(std::string_view line); // scrolls to the line; the next layout drops it
     Event<void()> OnBottomReached; // once after Init
 
-    void ScrollByGamepad(float velocity); // up is positive
+    void ScrollByGamepad(Vector2 stick);
     engine::ScrollPaneBase& ScrollPane() const;
     bool ShowScrollBar() const;
     void SetShowScrollBar(bool to); // the text's width changes at the next layout

@@ -324,9 +324,9 @@ float QuestLog::Height() const
     return background->Height();
 }
 
-bool QuestLog::ScrollByGamepad(float velocity)
+bool QuestLog::ScrollByGamepad(Vector2 stick)
 {
-    return rows->ScrollByGamepad(velocity);
+    return rows->ScrollByGamepad(stick);
 }
 
 void QuestLog::SetHideBackground(bool hide)

@@ -22,7 +22,7 @@ public:
     void Layout(std::int32_t width, std::int32_t maxHeight, bool addPaddingAboveScrollWindow = false);
     void Refresh(); // soon
     static bool ShouldShowQuestLog();
-    bool ScrollByGamepad(float);
+    bool ScrollByGamepad(Vector2 stick);
     void SetHideBackground(bool);
     float Width() const override;
     float Height() const override;

@@ -109,8 +109,7 @@ void ConsoleModalBuffPanel::Layout(std::int32_t width, std::int32_t height)
 
 bool ConsoleModalBuffPanel::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return mode == engine::GamepadAxisMode::Sustain && std::abs(stick.y) > std::abs(stick.x)
-        && list->ScrollByGamepad(stick.y);
+    return mode == engine::GamepadAxisMode::Sustain && list->ScrollByGamepad(stick);
 }
 
 }

@@ -146,7 +146,7 @@ bool ConsoleModalAchievementPanel::ContentAxis(engine::GamepadAxis axis, engine:
         return true;
     }
     return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
-        && achievements->ScrollByGamepad(stick.y);
+        && achievements->ScrollByGamepad(stick);
 }
 
 }

@@ -52,7 +52,7 @@ void ValdrunInfoBiographyPanel::Layout(std::int32_t width, std::int32_t height)
 bool ValdrunInfoBiographyPanel::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     if (mode == engine::GamepadAxisMode::Sustain)
-        backstory->ScrollByGamepad(stick.y);
+        backstory->ScrollByGamepad(stick);
     return true;
 }
 

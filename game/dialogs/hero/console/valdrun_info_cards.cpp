@@ -1,6 +1,5 @@
 #include "game/dialogs/hero/console/valdrun_info_cards.h"
 
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "engine/ui/widgets/left_right_buttons.h"
@@ -111,12 +110,8 @@ void ValdrunInfoCards::Scrolled()
 
 bool ValdrunInfoCards::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    const bool isSideways = direction == engine::AxisDirection::Left || direction == engine::AxisDirection::Right;
-    if (mode != engine::GamepadAxisMode::Sustain || axis == engine::GamepadAxis::None || !isSideways)
-        return false;
-    list->ScrollByGamepad(direction == engine::AxisDirection::Left ? stick.Length() : -stick.Length());
-    return true;
+    return mode == engine::GamepadAxisMode::Sustain && axis != engine::GamepadAxis::None
+        && list->ScrollByGamepad(stick);
 }
 
 }
