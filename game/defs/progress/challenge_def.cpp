@@ -168,11 +168,9 @@ std::string ChallengeDef::ListStrongestHeroes() const
         const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(summary.HighestBaseDamageDealtHeroID);
         if (!hero || !summary.ActivePatron || summary.ActivePatron->ID != PatronID())
             continue;
-        const std::string partyName = party->CustomName.empty()
-            ? base::Concat(Text("adventure_party"_sym, "Adventure Party"), " ", id)
-            : party->CustomName;
         const std::string text = Text("hero_in_party"_sym, "$hero_name in $party_name");
-        names.push_back(base::Replace(base::Replace(text, "$hero_name", hero->Name()), "$party_name", partyName));
+        names.push_back(
+            base::Replace(base::Replace(text, "$hero_name", hero->Name()), "$party_name", party->PartyName()));
     }
     if (names.empty())
         return Text("none"_sym, "None");
