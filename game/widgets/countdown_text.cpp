@@ -30,6 +30,11 @@ void CountdownText::Stop()
     Pause();
 }
 
+std::string CountdownText::InWords(std::int32_t seconds)
+{
+    return engine::Utils::FormatTime(seconds, false);
+}
+
 void CountdownText::Run()
 {
     if (pattern.empty())

@@ -16,6 +16,7 @@ public:
     // The pattern's "$time" is the time.
     void Init(const engine::SimpleTimeRemaining& remaining, std::string_view pattern);
     void Stop(); // leaves the text
+    static std::string InWords(std::int32_t seconds); // "1 day 5 hours 0 minutes", in the last minute "59 seconds"
     Callback<std::string(std::int32_t seconds)> Format; // without it "1d 5h", and seconds in the last hour
     Callback<void()> OnOver; // the time is up while it is shown
 

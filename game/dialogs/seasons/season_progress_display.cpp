@@ -1,7 +1,6 @@
 #include "game/dialogs/seasons/season_progress_display.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
@@ -62,7 +61,7 @@ SeasonProgressDisplay::SeasonProgressDisplay()
 {
     addChild(levelProgress);
     time->tmpText().SetRichTextEnabled(true);
-    countdown.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
+    countdown.Format = &CountdownText::InWords;
 }
 
 void SeasonProgressDisplay::Init(std::int32_t seasonID)

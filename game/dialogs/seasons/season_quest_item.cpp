@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -42,11 +41,6 @@ UserSeasonsHandler& Seasons()
     return UserData::Instance().SeasonsHandler();
 }
 
-std::string Formatted(std::int32_t seconds)
-{
-    return engine::Utils::FormatTime(seconds, false);
-}
-
 }
 
 SeasonQuestItem::SeasonQuestItem()
@@ -73,7 +67,7 @@ SeasonQuestItem::SeasonQuestItem()
     favor = engine::AddLabel(*this, "", "Verdana14", {.color = SeasonColors::Honey});
     addChild(progressBar);
     addChild(star);
-    countdown.Format = &Formatted;
+    countdown.Format = &CountdownText::InWords;
     replaceButton = engine::AddButton(*this, "Button_SimpleBlue", "", replaceSize);
     replaceButton->SetIcon("Icon_Refresh", 10);
     replaceButton->OnClick = Bind<&SeasonQuestItem::AskToReplace>(this);

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_font.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -21,11 +20,6 @@ constexpr float inset = 5, tileWidth = 86, iconSize = 62;
 constexpr float textLeft = 104, textEnd = SeasonQuestTypeButton::size.x - 38;
 constexpr float ribbonLeft = SeasonQuestTypeButton::size.x - 66, ribbonWidth = 32;
 constexpr std::int32_t promptSize = 24;
-
-std::string Formatted(std::int32_t seconds)
-{
-    return engine::Utils::FormatTime(seconds, false);
-}
 
 }
 
@@ -52,7 +46,7 @@ SeasonQuestTypeButton::SeasonQuestTypeButton()
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{tile, icon, hourglass, arrow, ribbon}) // clicks go to the background
         part->SetMouseEnabled(false);
-    countdown.Format = &Formatted;
+    countdown.Format = &CountdownText::InWords;
     if (!engine::IsConsole())
         return;
     arrow->SetVisible(false);

@@ -1,6 +1,5 @@
 #include "game/dialogs/seasons/season_quests_display2.h"
 
-#include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
@@ -35,7 +34,7 @@ SeasonQuestsDisplay2::SeasonQuestsDisplay2()
     addChild(header);
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
     addChild(list);
-    untilNextQuests.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
+    untilNextQuests.Format = &CountdownText::InWords;
 }
 
 void SeasonQuestsDisplay2::Init(std::int32_t season, const SeasonQuestTypeKey& shown)

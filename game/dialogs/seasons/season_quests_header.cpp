@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -25,11 +24,6 @@ namespace
 
 constexpr float height = 72, firstLine = 22, secondLine = 52, iconSize = 24, gap = 6;
 const Color orange = Color::FromHex(0xFFBD00);
-
-std::string Formatted(std::int32_t seconds)
-{
-    return engine::Utils::FormatTime(seconds, false);
-}
 
 std::string TitleOf(const SeasonQuestTypeKey& kind)
 {
@@ -73,7 +67,7 @@ SeasonQuestsHeader::SeasonQuestsHeader()
     addChild(showCompleted);
     completedPrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", 22));
     addChild(completedPrompt);
-    countdown.Format = &Formatted;
+    countdown.Format = &CountdownText::InWords;
 }
 
 void SeasonQuestsHeader::Init(std::int32_t seasonID, const SeasonQuestTypeKey& kind)

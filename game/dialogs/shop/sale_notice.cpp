@@ -1,7 +1,6 @@
 #include "game/dialogs/shop/sale_notice.h"
 
 #include "engine/core/util/utils_font.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
@@ -17,11 +16,6 @@ namespace
 constexpr float edge = 8, usualWidth = 740; // at which the title has its own size
 constexpr float ofWidth = 340 / usualWidth; // for the texts
 
-std::string TimeText(std::int32_t seconds)
-{
-    return engine::Utils::FormatTime(seconds, false);
-}
-
 }
 
 SaleNotice::SaleNotice()
@@ -32,7 +26,7 @@ SaleNotice::SaleNotice()
       countdown(*timeLeft)
 {
     title->OnGraphicLoaded.Add(Bind<&SaleNotice::TitleLoaded>(this));
-    countdown.Format = TimeText;
+    countdown.Format = &CountdownText::InWords;
 }
 
 void SaleNotice::Init(const Sale& sale)

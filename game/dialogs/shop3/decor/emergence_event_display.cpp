@@ -2,7 +2,6 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_random.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/game_dialogs.h"
@@ -36,7 +35,7 @@ EmergenceEventDisplay::EmergenceEventDisplay()
     gems->OnNumberChanged = Bind<&EmergenceEventDisplay::PlaceGems>(this);
     timeTitle->SetPosition({0, 82});
     timeText->SetPosition({0, 108});
-    countdown.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
+    countdown.Format = &CountdownText::InWords;
     countdown.OnOver = Bind<&EmergenceEventDisplay::Init>(this);
     merchant = New<engine::Drawable>();
     merchant->SetPosition({BaseSize.x * 0.4f, BaseSize.y}); // below the tail of what he says
