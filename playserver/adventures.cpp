@@ -41,10 +41,10 @@ bool IsMet(const World& world, const Json& condition, const Party& party)
 }
 
 // From 0, easy, to 3, by the area in which it ends.
-std::int64_t DifficultyOf(const Json& adventure)
+std::int64_t DifficultyOf(const Json& objectives)
 {
     std::int64_t end = 0;
-    for (const Json& objective : Items(adventure["objectives"_sym]))
+    for (const Json& objective : Items(objectives))
         end = std::max(end, objective.Read("area"_sym, std::int64_t(0)));
     return std::clamp<std::int64_t>((end - 25) / 30, 0, 3);
 }
@@ -479,7 +479,7 @@ Json CampaignProgress(const World& world, const Account& account, const Json& ca
     const std::int64_t id = campaign.Read("id"_sym, std::int64_t(0));
     Json::List available, locked, completed, locations;
     Json conditions = Json::Dictionary(), difficulties = Json::Dictionary(), availableFor = Json::Dictionary(),
-         completedFor = Json::Dictionary();
+         completedFor = Json::Dictionary(), difficultiesFor = Json::Dictionary();
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
         if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id || IsHidden(world, account, adventure))
             continue;
@@ -490,7 +490,7 @@ Json CampaignProgress(const World& world, const Account& account, const Json& ca
         (open ? available : locked).push_back(adventureId);
         const std::string name = adventureId.To<std::string>({});
         const std::int64_t number = adventureId.To<std::int64_t>(0);
-        At(difficulties, name) = DifficultyOf(adventure);
+        At(difficulties, name) = DifficultyOf(adventure["objectives"_sym]);
         if (IsCompletedFor(account, 0, number))
             completed.push_back(adventureId);
         for (const Json& patron :
@@ -498,6 +498,9 @@ Json CampaignProgress(const World& world, const Account& account, const Json& ca
             const std::string who = patron.Read("patron_id"_sym, std::string());
             if (open && IsForPatrons(adventure))
                 At(At(availableFor, name), who) = Json::List{1};
+            if (const Json& objectives = adventure["patron_objectives"_sym][std::string_view(who)]["1"];
+                !objectives.IsNothing())
+                At(At(difficultiesFor, who), name) = DifficultyOf(objectives);
             if (IsCompletedFor(account, patron.Read("patron_id"_sym, std::int64_t(0)), number))
                 At(At(completedFor, name), who) = Json::List{1};
         }
@@ -521,6 +524,7 @@ Json CampaignProgress(const World& world, const Account& account, const Json& ca
     progress.Set("locked_adventure_ids"_sym, std::move(locked));
     progress.Set("completed_adventure_ids"_sym, std::move(completed));
     progress.Set("adventure_difficulties"_sym, std::move(difficulties));
+    progress.Set("patron_adventure_difficulties"_sym, std::move(difficultiesFor));
     progress.Set("adventure_conditions"_sym, std::move(conditions));
     progress.Set("available_patron_adventure_ids"_sym, std::move(availableFor));
     progress.Set("completed_patron_adventure_ids"_sym, std::move(completedFor));

@@ -165,7 +165,7 @@ std::vector<VoteData> TwitchPlaysHandler::ChooseAdventures(const std::vector<Ref
                     repeatable.push_back({engine::Utils::GetRandom(), option});
             } else if (!adventure->IsEvent())
                 regular.push_back(
-                    {10 * std::int32_t(adventure->Difficulty()) - engine::Utils::GetRandom(0, 10), option});
+                    {10 * std::int32_t(adventure->Difficulty(party)) - engine::Utils::GetRandom(0, 10), option});
             else if (runs && adventure->UserSatisfiesCost())
                 events.push_back({adventure->EventTokenCost, option});
         }

@@ -53,7 +53,7 @@ public:
     BackgroundDef* FirstScenery() const; // none without areas
     std::string BaseName() const;
     std::string RestrictionsText() const;
-    AdventureDifficulty Difficulty() const;
+    AdventureDifficulty Difficulty(QuellaneGameInstance& party) const;
     CampaignDef* GetCampaignDef() const; // the party's, if this is a campaign's copy
     void SetCampaignDef(CampaignDef&);
     std::vector<AdventureDef*> Variants() const;

@@ -69,10 +69,11 @@ std::string AdventureDef::NoRestrictionsString()
     return "No restrictions";
 }
 
-AdventureDifficulty AdventureDef::Difficulty() const
+AdventureDifficulty AdventureDef::Difficulty(QuellaneGameInstance& party) const
 {
     const CampaignDef* const owner = GetCampaignDef();
-    return owner ? owner->AdventureDifficulties.Get(ID, AdventureDifficulty::Easy) : AdventureDifficulty::Easy;
+    return owner ? owner->GetAdventureDifficulty(ID, party.PatronHandler().ActivePatronID())
+                 : AdventureDifficulty::Easy;
 }
 
 // --- Names

@@ -123,10 +123,13 @@ void CampaignDef::ReadUserData(const Json& record)
     availableAdventures = SafeRead::ListInt(record, "available_adventure_ids"_sym);
     completedAdventures = SafeRead::ListInt(record, "completed_adventure_ids"_sym);
     lockedAdventures = SafeRead::ListInt(record, "locked_adventure_ids"_sym);
-    AdventureDifficulties.Clear();
-    if (record.Has("adventure_difficulties"_sym))
-        for (const auto& [id, difficulty] : SafeRead::DictIntInt(record, "adventure_difficulties"_sym))
-            AdventureDifficulties[id] = static_cast<AdventureDifficulty>(std::clamp(difficulty, 0, 3));
+    difficulties = ReadDifficulties(record, "adventure_difficulties"_sym);
+    difficultiesByPatron.Clear();
+    const Json& byPatron = record["patron_adventure_difficulties"_sym];
+    if (byPatron.AsDictionary())
+        for (const auto& [patron, adventures] : *byPatron.AsDictionary())
+            if (const auto id = base::ParseInteger(patron.Text()))
+                difficultiesByPatron[std::int32_t(*id)] = ReadDifficulties(byPatron, patron.AsSymbol());
     AdventureConditionsMet.Clear();
     if (record.Has("adventure_conditions"_sym))
         AdventureConditionsMet = SafeRead::DictIntListBool(record, "adventure_conditions"_sym);
@@ -152,6 +155,15 @@ CampaignDef::ByPatronTier CampaignDef::ReadByPatronTier(const Json& adventures)
                 for (const Json& tier : tiers.Items())
                     result[std::int32_t(*patronID)][tier.To<std::int32_t>(0)].push_back(std::int32_t(*adventureID));
     }
+    return result;
+}
+
+CampaignDef::Difficulties CampaignDef::ReadDifficulties(const Json& record, Symbol key)
+{
+    Difficulties result;
+    if (record.Has(key))
+        for (const auto& [adventure, difficulty] : SafeRead::DictIntInt(record, key))
+            result[adventure] = static_cast<AdventureDifficulty>(std::clamp(difficulty, 0, 3));
     return result;
 }
 
@@ -203,6 +215,13 @@ bool CampaignDef::IsAdventureCompleted(std::int32_t adventure, std::int32_t patr
 bool CampaignDef::IsAdventureLocked(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const
 {
     return patron == 0 ? Contains(lockedAdventures, adventure) : !IsAdventureAvailable(adventure, patron, tier);
+}
+
+AdventureDifficulty CampaignDef::GetAdventureDifficulty(std::int32_t adventure, std::int32_t patron) const
+{
+    const Difficulties* const own = difficultiesByPatron.Find(patron); // patrons want more areas
+    const AdventureDifficulty usual = difficulties.Get(adventure, AdventureDifficulty::Easy);
+    return own ? own->Get(adventure, usual) : usual;
 }
 
 float CampaignDef::GetCampaignProgress(std::int32_t patron) const

@@ -39,13 +39,13 @@ public:
     Set<Symbol> VisiblePathIDs;
     std::vector<std::int32_t> VisibleLocationIDs;
     std::vector<const MapDef*> AvailableMaps;
-    Dictionary<std::int32_t, AdventureDifficulty> AdventureDifficulties;
     Dictionary<std::int32_t, std::vector<bool>> AdventureConditionsMet;
     const std::vector<std::int32_t>& GetAvailableAdventureIDs(std::int32_t patron, std::int32_t tier) const;
     const std::vector<std::int32_t>& GetCompletedAdventureIDs(std::int32_t patron, std::int32_t tier) const;
     bool IsAdventureAvailable(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
     bool IsAdventureCompleted(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
     bool IsAdventureLocked(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
+    AdventureDifficulty GetAdventureDifficulty(std::int32_t adventure, std::int32_t patron) const;
     float GetCampaignProgress(std::int32_t patron) const;
     const std::vector<Ref<AdventureDef>>& Adventures() const; // own copies, which ask this campaign for the progress
     // Whether the map shows it. The server leaves out closed time gates and the trials of other players.
@@ -59,15 +59,21 @@ private:
     using AdventureIDs = std::vector<std::int32_t>;
     using ByPatronTier = Dictionary<std::int32_t, Dictionary<std::int32_t, AdventureIDs>>; // patron, tier
 
+    using Difficulties = Dictionary<std::int32_t, AdventureDifficulty>; // by adventure
+
     static ByPatronTier ReadByPatronTier(const Json& adventures);
+    static Difficulties ReadDifficulties(const Json& record, Symbol key);
     void FindMaps();
 
     // Without a patron.
     AdventureIDs availableAdventures;
     AdventureIDs completedAdventures;
     AdventureIDs lockedAdventures;
+    Difficulties difficulties;
+
     ByPatronTier availableByPatron;
     ByPatronTier completedByPatron;
+    Dictionary<std::int32_t, Difficulties> difficultiesByPatron;
     mutable std::vector<Ref<AdventureDef>> adventures; // made when they are asked for
 };
 

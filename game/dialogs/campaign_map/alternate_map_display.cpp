@@ -111,7 +111,7 @@ void AlternateMapDisplay::ShowMarks(QuellaneGameInstance& party)
     std::erase_if(
         open, [&](const AdventureDef* adventure) { return adventure->IsRepeatable() || adventure->Completed(party); });
     std::ranges::stable_sort(open, std::greater(), [&](const AdventureDef* adventure) {
-        return adventure->Locked(party) ? 99999 : std::int32_t(adventure->Difficulty());
+        return adventure->Locked(party) ? 99999 : std::int32_t(adventure->Difficulty(party));
     });
     for (const AdventureDef* const adventure : open | std::views::take(mostMarks)) {
         const Ref<engine::Drawable> mark = engine::AddGraphic(*this, "AdventureIndicator6",
@@ -122,7 +122,7 @@ void AlternateMapDisplay::ShowMarks(QuellaneGameInstance& party)
         mark->gotoAndStop(isLast ? moreFrame
                 : adventure->Locked(party) || !adventure->UserSatisfiesCost()
                 ? 0
-                : std::int32_t(adventure->Difficulty()) + 1);
+                : std::int32_t(adventure->Difficulty(party)) + 1);
         marks.push_back(mark);
     }
 }

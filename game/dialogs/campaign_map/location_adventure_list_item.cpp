@@ -89,13 +89,12 @@ void LocationAdventureListItem::Init(
     picture->SetGraphicByID(shown.GraphicID);
     picture->SetGreyscale(status == Status::Locked);
     indentArrow->SetVisible(isVariant);
-    ShowDifficulty();
+    ShowDifficulty(shown.Difficulty(party));
     SetName(shown.Name);
 }
 
-void LocationAdventureListItem::ShowDifficulty()
+void LocationAdventureListItem::ShowDifficulty(AdventureDifficulty difficulty)
 {
-    const AdventureDifficulty difficulty = adventure->Difficulty();
     const bool freePlay = adventure->IsRepeatable();
     difficultyColor = freePlay ? freePlayColor : difficultyColors[std::size_t(difficulty)];
     difficultyIcon->gotoAndStop(freePlay ? freePlayFrame : std::int32_t(difficulty));

@@ -39,7 +39,7 @@ private:
     enum class Status { Ready, Locked, Complete };
 
     void ShowTexts();
-    void ShowDifficulty();
+    void ShowDifficulty(AdventureDifficulty);
     void ShowLook();
     void MouseOver();
     void MouseExit();

@@ -27,7 +27,8 @@ bool IsUsable(std::int32_t mark) // the others are below the rewards
 
 std::int32_t FrameFor(const AdventureDef& adventure, QuellaneGameInstance& party)
 {
-    return adventure.Locked(party) || !adventure.UserSatisfiesCost() ? 0 : std::int32_t(adventure.Difficulty()) + 1;
+    return adventure.Locked(party) || !adventure.UserSatisfiesCost() ? 0
+                                                                     : std::int32_t(adventure.Difficulty(party)) + 1;
 }
 
 }
@@ -95,7 +96,7 @@ void LocationIndicator::ShowMarks(QuellaneGameInstance& party, std::span<Adventu
     std::ranges::copy_if(adventures, std::back_inserter(open),
         [&](const AdventureDef* adventure) { return !adventure->IsRepeatable() && !adventure->Completed(party); });
     removeChild(flag);
-    if (open.empty())
+    if (open.empty() && !adventures.empty()) // where a patron has nothing to do, nothing was done either
         addChild(flag);
     std::size_t next = 0;
     for (std::int32_t i = 0; i < markCount; ++i) {

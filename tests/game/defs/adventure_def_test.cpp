@@ -103,7 +103,8 @@ TEST_F(AdventureTest, ACampaignsCopyHasAPartysProgress)
 {
     const auto campaign = definitions.GetCampaignDefByID(1)->Copy();
     campaign->ReadUserData(Json::Parse(R"({"available_adventure_ids": [11, 10, 12], "locked_adventure_ids": [13, 77],
-        "completed_adventure_ids": [10], "adventure_difficulties": {"10": 3},
+        "completed_adventure_ids": [10], "adventure_difficulties": {"10": 2, "11": 1},
+        "patron_adventure_difficulties": {"2": {"10": 3}},
         "available_patron_adventure_ids": {"10": {"2": [1, 2]}, "11": {"2": [1]}, "x": {}}})")
             .value());
     EXPECT_THAT(campaign->GetAvailableAdventureIDs(2, 1), ElementsAre(10, 11));
@@ -114,8 +115,11 @@ TEST_F(AdventureTest, ACampaignsCopyHasAPartysProgress)
     EXPECT_THAT(IDs(campaign->AvailableMaps), ElementsAre(4, 3));
 
     const AdventureDef& own = *campaign->Adventures()[0];
-    EXPECT_TRUE(own.ID == 10 && own.BaseCompleted() && own.Difficulty() == AdventureDifficulty::Deadly);
+    EXPECT_TRUE(own.ID == 10 && own.BaseCompleted());
     EXPECT_FALSE(Get(10).BaseCompleted());
+    EXPECT_EQ(campaign->GetAdventureDifficulty(10, 0), AdventureDifficulty::Challenging);
+    EXPECT_EQ(campaign->GetAdventureDifficulty(10, 2), AdventureDifficulty::Deadly) << "the patron wants more";
+    EXPECT_EQ(campaign->GetAdventureDifficulty(11, 2), AdventureDifficulty::Fair);
     EXPECT_TRUE(campaign->IsPermanentCampaign() && campaign->GamepadMapGraphicID == 6);
 }
 
