@@ -482,10 +482,11 @@ std::int64_t KeepsakeOf(const World& world, const Account& account, const Json& 
     return FindRecord(account.details["clickskins"_sym], "click_skin_id"_sym, skin) ? 0 : skin;
 }
 
+// At most 12 letters: the client cuts longer names.
 std::string SuggestedName(const Account& account)
 {
-    constexpr std::string_view moods[] = {"Sleepy", "Damp", "Polite", "Warm", "Early", "Borrowed", "Quiet", "Second"};
-    constexpr std::string_view things[] = {"Kettle", "Mitten", "Goose", "Ladder", "Bell", "Bun", "Lantern"};
+    constexpr std::string_view moods[] = {"Sleepy", "Damp", "Polite", "Warm", "Early", "Spare", "Quiet", "Second"};
+    constexpr std::string_view things[] = {"Spoon", "Glove", "Goose", "Stair", "Bell", "Bun", "Lamp"};
     const std::int64_t number = account.id * 5 + NumberOf(RecordOf(account), "names_refused"_sym);
     return base::Concat(moods[static_cast<std::size_t>(number) % std::size(moods)], " ",
         things[static_cast<std::size_t>(number) % std::size(things)]);
