@@ -5,6 +5,10 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/challenge_set_def.h"
+#include "game/defs/progress/season_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/seasons/season_note.h"
 #include "game/dialogs/seasons/seasons_dialog.h"
@@ -20,12 +24,16 @@ namespace
 {
 
 constexpr float margin = 14, buttonHeight = 50;
-constexpr std::int32_t mostDaily = 210, mostSeasonal = 70, mostMilestones = 100;
 const Color orange = Color::FromHex(0xFFBD00);
 
-std::string Of(std::int32_t count, std::int32_t most)
+// "3 / 26", of all that the season had.
+std::string OfAll(std::int32_t completed, std::int32_t seasonID, SeasonChallengeType type)
 {
-    return base::Concat(std::clamp(count, 0, most), " / ", most);
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const SeasonDef* const season = definitions.GetSeasonDefByID(seasonID);
+    const ChallengeSetDef* const set = season ? definitions.GetChallengeSetDefByID(season->ChallengeSetID) : nullptr;
+    const auto all = set ? std::ranges::count(set->Challenges, type, &ChallengeDef::GetSeasonChallengeType) : 0;
+    return base::Concat(std::min<std::ptrdiff_t>(completed, all), " / ", all);
 }
 
 }
@@ -60,11 +68,11 @@ void SeasonPostSeasonSummaryDisplay::Init(std::int32_t seasonID)
         *title, game::Text("season_complete"_sym, "Season $seasonNum Complete!", {{"$seasonNum", seasonID}}));
     const std::pair<std::string, std::string> written[]{
         {game::Text("daily_quests_completed"_sym, "Daily Quests Completed"),
-            Of(season->DailyQuestsCompleted, mostDaily)},
+            base::Concat(season->DailyQuestsCompleted)},
         {game::Text("seasonal_quests_completed_2"_sym, "Seasonal Quests Completed"),
-            Of(season->SeasonalQuestsCompleted, mostSeasonal)},
+            OfAll(season->SeasonalQuestsCompleted, seasonID, SeasonChallengeType::Weekly)},
         {game::Text("milestone_quests_completed_2"_sym, "Milestone Quests Completed"),
-            Of(season->MilestoneQuestsCompleted, mostMilestones)},
+            OfAll(season->MilestoneQuestsCompleted, seasonID, SeasonChallengeType::Milestone)},
         {game::Text("rewards_claimed_no_colon"_sym, "Rewards Claimed"),
             base::Concat(seasons.CountRewards(seasonID, RewardQueryFlags::Owned))},
         {game::Text("favor_reward"_sym, "Favor Reward"), base::Concat("+", SeasonFavorReward(seasonID), "%")}};
