@@ -3,6 +3,7 @@
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -16,6 +17,14 @@ namespace
 {
 
 constexpr float edge = 12, gap = 8;
+
+std::string ComponentFor(TikkorAutoTask task)
+{
+    const std::vector<Ref<TikkorPieceDef>>& all = OstvarsGameDataSet::Instance().TikkorPieceDefines();
+    const auto found = std::ranges::find_if(
+        all, [task](const Ref<TikkorPieceDef>& piece) { return std::ranges::count(piece->Automations, task) > 0; });
+    return found == all.end() ? std::string() : (*found)->Name;
+}
 
 }
 
@@ -69,8 +78,11 @@ void TikkorAutoConfigPanel::SetIndicator()
 {
     const bool wanted = core->UserPreferenceForTask(task), works = wanted && core->HasActiveTask(task);
     toggleButton->SetState(wanted);
-    engine::ChangeText(
-        *indicator, works ? game::Text("ENABLED_TEXT"_sym, "Enabled") : game::Text("DISABLED_TEXT"_sym, "Disabled"));
+    const std::string missing = core->HasActiveTask(task) ? std::string() : ComponentFor(task);
+    engine::ChangeText(*indicator,
+        !missing.empty() ? game::Text("tikkor_task_needs_component"_sym, "Needs $component", {{"$component", missing}})
+            : works      ? game::Text("ENABLED_TEXT"_sym, "Enabled")
+                         : game::Text("DISABLED_TEXT"_sym, "Disabled"));
     indicator->SetTint(works ? Color{0, 1, 0, 1} : UIConstants::RedText);
     engine::Row(14, {indicator, toggleButton}).PlaceInMiddleOf({0, line->Y() + gap, border->Width(), 30});
 }
