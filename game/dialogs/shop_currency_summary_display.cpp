@@ -50,8 +50,8 @@ ShopCurrencySummaryDisplay::Amount ShopCurrencySummaryDisplay::AddAmount()
 void ShopCurrencySummaryDisplay::Init(PatronDef& shown, bool hideItems)
 {
     patron = &shown;
-    Show(currency, patron->CurrencyGraphicID, patron->CurrencyName, patron->CurrencyCurrentAmount);
-    Show(influence, patron->InfluenceGraphicID, game::Text("INFLUENCE_TEXT"_sym, "Influence"),
+    Show(currency, patron->CurrencyGraphicID, patron->CurrencyNamePlural, patron->CurrencyCurrentAmount);
+    Show(influence, patron->InfluenceGraphicID, game::Text("influence_earned"_sym, "Influence Earned"),
         patron->InfluenceTotalEarned);
     refresh.Stop();
     const bool isResetComing = patron->NextShopReset.Active() && patron->NextShopReset.TimeSecondsLeft() > 0;
