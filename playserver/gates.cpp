@@ -4,6 +4,7 @@
 #include "playserver/details.h"
 #include "playserver/item_levels.h"
 #include "playserver/rounds.h"
+#include "playserver/shop.h"
 #include "playserver/visit.h"
 
 #include "base/text.h"
@@ -358,11 +359,10 @@ const Json& GateHistory(const Account& account)
 namespace
 {
 
-bool ShopHasChestOf(const World& world, std::int64_t hero)
+const Json& ChestOf(const World& world, std::int64_t hero)
 {
     const Json& properties = world.definitions.Find("hero", hero)["properties"_sym];
-    const Json& chest = world.definitions.Find("chest_type", NumberOf(properties, "gold_chest_type_id"_sym));
-    return chest["details"_sym].Has("shop_data"_sym);
+    return world.definitions.Find("chest_type", NumberOf(properties, "gold_chest_type_id"_sym));
 }
 
 }
@@ -390,7 +390,7 @@ void TellGates(const World& world, const Account& account, Json& answer)
     told.Set("time_gate_available"_sym, std::move(available));
     Json& recent = At(told, "recent_valdruns"_sym) = Json::Dictionary();
     for (const Json& hero : Items(RecordOf(account)["recent"_sym]))
-        if (ShopHasChestOf(world, hero.To<std::int64_t>(0))) // the client leads there
+        if (IsChestInShop(world, account, ChestOf(world, hero.To<std::int64_t>(0)))) // the client leads there
             recent.Set(std::string_view(hero.To<std::string>({})), 1);
 
     if (const Json& gate = CurrentGate(world, account); !gate.IsNothing()) {

@@ -1,6 +1,7 @@
 #include "playserver/shop.h"
 
 #include "base/text.h"
+#include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/offers.h"
 #include "playserver/rewards.h"
@@ -161,7 +162,8 @@ Json ShopData(const World& world, const Account& account)
         for (const Json& definition : Items(world.definitions.Records(ware.table))) {
             const Json& shopData = definition[ware.data]["shop_data"_sym];
             if (Items(shopData["categories"_sym]).empty() || IsWild(definition)
-                || (ware.type == "premium" && !IsOffered(world, account, definition)))
+                || (ware.type == "premium" && !IsOffered(world, account, definition))
+                || (ware.type == "chest" && !IsChestInShop(world, account, definition)))
                 continue;
             Json item;
             item.Set("is_purchased"_sym,
@@ -182,6 +184,13 @@ Json ShopData(const World& world, const Account& account)
         std::ranges::stable_sort(ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string()))),
             {}, [](const Json& item) { return item.Read("place"_sym, std::int64_t(0)); });
     return shop;
+}
+
+bool IsChestInShop(const World& world, const Account& account, const Json& type)
+{
+    const Json& details = type["details"_sym];
+    const std::int64_t event = NumberOf(details["cost"_sym], "event_id"_sym); // new players see no events
+    return details.Has("shop_data"_sym) && (event == 0 || (account.Resets() > 0 && IsEventOn(world, event)));
 }
 
 bool IsOffered(const World& world, const Account& account, const Json& pack)

@@ -12,6 +12,8 @@ Json ShopData(const World&, const Account&);
 // Sets the account's offers on its details or on the shop: packs, gifts, and the time to the next free basket.
 void TellOffers(const World&, const Account&, Json& answer);
 
+// Whether such chests are on sale now: those of an event cost its tokens, while it runs.
+bool IsChestInShop(const World&, const Account&, const Json& type);
 // Whether this pack can be had today: some come by for a few days.
 bool IsOffered(const World&, const Account&, const Json& pack);
 // Each can be bought once, but the pass of a season each time the season comes, and a daily deal each day.
