@@ -323,17 +323,18 @@ FormationSlot* Formation::SlotUnderPointer() const
 
 void Formation::UpdateHover()
 {
-    const bool hidesCircles = UserOptions::Instance().HideFormationCircles;
-    if (draggingSlot || inAreaTransition) {
-        if (hidesCircles)
-            fadeAllSlotsTimer.Stop();
-        mouseOverSlot = nullptr;
-        return;
-    }
-    FormationSlot* const under = SlotUnderPointer();
+    if (!draggingSlot && !inAreaTransition)
+        PointAt(SlotUnderPointer());
+    else if (UserOptions::Instance().HideFormationCircles)
+        fadeAllSlotsTimer.Stop();
+}
+
+void Formation::PointAt(FormationSlot* under)
+{
     Hero* const hero = under ? under->GetHero() : nullptr;
-    if (under == mouseOverSlot && (!under || hero == mouseOverHero))
+    if (under == mouseOverSlot && hero == mouseOverHero)
         return;
+    const bool hidesCircles = UserOptions::Instance().HideFormationCircles;
     UIController* hud
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
     if (mouseOverSlot)

@@ -193,6 +193,7 @@ private:
     void SortByAttackOrder();
     void UpdateSlots(float elapsed);
     void UpdateHover();
+    void PointAt(FormationSlot*); // shows whom the pointer means, or that it means nobody
     FormationSlot* SlotUnderPointer() const;
     void ResizeFormation();
     void InvalidateCountCaches();

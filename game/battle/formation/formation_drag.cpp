@@ -211,6 +211,7 @@ void Formation::ClearMouseOverSlot()
 {
     if (FormationSlot* slot = std::exchange(mouseOverSlot, nullptr))
         slot->MouseExit();
+    mouseOverHero = nullptr;
 }
 
 void Formation::SlotDragging(FormationSlot& dragged)

@@ -405,6 +405,7 @@ void Formation::TransitionDone()
 
 void Formation::AreaTransitionStart()
 {
+    PointAt(nullptr);
     if (UIController* hud
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr) {
         hud->HideHeroSummaryPopUp();
