@@ -15,6 +15,7 @@ namespace
 {
 
 constexpr float portraitMargin = 35, frameMargin = 14, inset = 10, panelTop = 15, textGap = 3, lineGap = 4;
+constexpr float crossGap = 9; // the words begin below the cross
 constexpr float fadeTime = 0.5f, stretchTime = 0.25f;
 constexpr float widening = 20;
 constexpr std::int32_t maskLayer = 10;
@@ -97,7 +98,7 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     const auto w = float(width), h = float(height);
     const float picture = h - portraitMargin;
     frameWidth = picture + frameMargin;
-    const float belowTitle = titleLine ? titleLine->Height() + 2 * lineGap : textGap;
+    const float belowTitle = titleLine ? titleLine->Height() + 2 * lineGap : OnClose ? crossGap : textGap;
     float extra = 0, text = 0;
     for (;; extra += widening) {
         const float column = w + extra - frameWidth - 2 * inset;
