@@ -157,6 +157,8 @@ void DPSDetailsPanel::LayoutNow()
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
     flair->SetPositions(*frame);
+    for (engine::Drawable* const top : {&flair->TopLeft(), &flair->TopRight()})
+        top->SetY(0); // the panel stands at the edge of the screen
     mask->Sprite().SetAsBox(std::int32_t(size.x + 2 * maskEdge), std::int32_t(size.y + 2 * maskEdge), Color::White);
     mask->SetPosition({-maskEdge, -maskEdge});
     UpdateDPSNumbers(false);
