@@ -195,7 +195,7 @@ void FeswickBarrel::ShowExplosions() const
         return;
     node->RemoveFromParent();
     const Json& graphic = Attack().GetAttackDef()->AnimationInfo()->AllData["explosion_graphic"_sym];
-    const engine::DrawableAnimator::Condition runs = Bind<&OstvarsGameController::ShouldGameTimersRun>(&Party());
+    const engine::DrawableAnimator::Condition runs = Bind<&OstvarsGameController::GameInstanceRunning>(&Party());
     const int count = 5 + static_cast<int>(4 * LooksPart());
     for (int i = 0; i < count; ++i) {
         const float away = i > 0 ? LooksPart() * std::max(0.f, radius - 60) : 0;
