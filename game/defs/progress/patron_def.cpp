@@ -164,4 +164,10 @@ Ref<PatronDef> PatronDef::Copy() const
     return copy;
 }
 
+void PatronDef::Renew(const PatronDef& definition)
+{
+    if (data != definition.data)
+        ReadData(definition.data);
+}
+
 }

@@ -62,6 +62,7 @@ public:
     void RewardPurchased() { AddProgress("unique_shop_items", 1); }
     void RewardRefunded() { AddProgress("unique_shop_items", -1); }
     Ref<PatronDef> Copy() const; // without the account's progress
+    void Renew(const PatronDef& definition); // a copy, which keeps the account's progress
 
 private:
     void ReadProgress(const Json& record);

@@ -46,4 +46,10 @@ Ref<PatronPerkDef> PatronPerkDef::Copy() const
     return copy;
 }
 
+void PatronPerkDef::Renew(const PatronPerkDef& definition)
+{
+    if (data != definition.data)
+        ReadData(definition.data);
+}
+
 }

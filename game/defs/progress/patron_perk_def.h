@@ -33,6 +33,7 @@ public:
     std::string EffectDescription(QuellaneGameInstance&) const;
     void ReadUserData(const Json&);
     Ref<PatronPerkDef> Copy() const;
+    void Renew(const PatronPerkDef& definition); // a copy, which keeps its level
 
     base::Object& AsObject() override { return *this; }
 

@@ -41,9 +41,9 @@ Quad UserAchievementHandler::GetCachedGlobalDPSAmountForGameInstance(std::int32_
 
 void UserAchievementHandler::ReadData(const Json& details)
 {
-    if (byStat.IsEmpty())
-        for (const auto& [id, def] : AllAchievements())
-            byStat[def->AchievementStatName].push_back(def);
+    byStat.Clear(); // the definitions may be newer than at the last reading
+    for (const auto& [id, def] : AllAchievements())
+        byStat[def->AchievementStatName].push_back(def);
     values.Clear();
     unlocked.Clear();
     unknown.Clear();

@@ -179,8 +179,7 @@ void UserHeroHandler::ReadData(const Json& details)
 {
     if (!details.Has("heroes"_sym))
         return;
-    if (heroes.empty())
-        MakeHeroes();
+    MakeHeroes();
     ReadSkins(details);
     ReadHeroes(details);
     ListOwnedHeroes();
@@ -191,20 +190,26 @@ void UserHeroHandler::ReadData(const Json& details)
     firstLoad = false;
 }
 
+// Also those who were defined since the last reading.
 void UserHeroHandler::MakeHeroes()
 {
     for (const Ref<HeroDef>& def : OstvarsGameDataSet::Instance().HeroDefines()) {
+        maxSeat = std::max(maxSeat, def->SeatID);
+        if (heroesByID.Contains(def->ID))
+            continue;
         roster.push_back(New<Hero>(*def));
         heroes.push_back(roster.back());
         heroesByID[def->ID] = roster.back();
     }
+    availableHeroes.clear();
+    heroesByPopularity.clear();
 }
 
-// The account is read anew now and then: heroes that are still owned keep their order.
+// The account is read anew now and then: heroes that are still owned, and still have that seat, keep their order.
 void UserHeroHandler::ListOwnedHeroes()
 {
     for (auto& [seat, owned] : heroesOwnedBySeat) {
-        std::erase_if(owned, [](const Hero* hero) { return !hero->Owned; });
+        std::erase_if(owned, [seat](const Hero* hero) { return !hero->Owned || hero->Def().SeatID != seat; });
         if (owned.empty())
             heroesOwnedBySeat.Remove(seat);
     }
@@ -253,12 +258,6 @@ void UserHeroHandler::ReadCooldowns(const Json& details) const
                 attack->SetCooldownTimer(std::clamp(remaining, 0.0f, attack->CooldownTime()));
         }
     }
-}
-
-void UserHeroHandler::Setup()
-{
-    for (const Ref<HeroDef>& def : OstvarsGameDataSet::Instance().HeroDefines())
-        maxSeat = std::max(maxSeat, def->SeatID);
 }
 
 void UserHeroHandler::InitActive()

@@ -49,7 +49,6 @@ public:
     void InjureHero(const Json& action);
 
     void ReadData(const Json& details) override;
-    void Setup() override;
     void InitActive() override;
     void ResetActive() override;
     void ResetData(bool gameWasActive) override;

@@ -86,12 +86,28 @@ bool Refuses(const Json& rule, const Hero& hero)
     });
 }
 
+// The definitions may be newer than at the last reading. Others point at the copies, so these stay.
+template <class Def>
+void Renew(std::vector<Ref<Def>>& copies, const std::vector<Ref<Def>>& definitions)
+{
+    for (const Ref<Def>& definition : definitions) {
+        const auto copy = std::ranges::find(copies, definition->ID, [](const Ref<Def>& each) { return each->ID; });
+        if (copy == copies.end())
+            copies.push_back(definition->Copy());
+        else
+            (*copy)->Renew(*definition);
+    }
+}
+
 }
 
 // --- Reading and saving
 
 void UserPatronHandler::ReadData(const Json& answer)
 {
+    ParentUser().ReadDefines(answer);
+    Renew(patrons, OstvarsGameDataSet::Instance().PatronDefines());
+    Renew(perks, OstvarsGameDataSet::Instance().PatronPerkDefines());
     newPerkLevels.Clear(); // they are neither paid nor bought any more
     savedPerkLevels.clear();
     if (answer.Has("patron_perks"_sym))
@@ -103,6 +119,7 @@ void UserPatronHandler::ReadData(const Json& answer)
 
 void UserPatronHandler::ReadInPlay(const Json& answer)
 {
+    ParentUser().ReadDefines(answer);
     Dictionary<PatronPerkDef*, std::int32_t> held;
     for (const Ref<PatronPerkDef>& perk : perks)
         if (std::int32_t unsent = newPerkLevels.Count(perk->ID); unsent > 0) {
@@ -119,15 +136,7 @@ void UserPatronHandler::ReadInPlay(const Json& answer)
 
 void UserPatronHandler::ReadAnswer(const Json& answer)
 {
-    ParentUser().ReadDefines(answer);
     newPerkLevels.CountOnFrom(answer.Read("last_patron_perk_purchase"_sym, std::int64_t(0)));
-    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
-    if (patrons.empty())
-        for (const Ref<PatronDef>& def : definitions.PatronDefines())
-            patrons.push_back(def->Copy());
-    if (perks.empty())
-        for (const Ref<PatronPerkDef>& def : definitions.PatronPerkDefines())
-            perks.push_back(def->Copy());
     for (const Json& record : answer["patrons"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "patron_id"_sym);
         if (PatronDef* const patron = GetPatronByID(id))

@@ -76,7 +76,7 @@ void UserResetUpgradeHandler::ForEachUpgrade(std::int32_t resetCurrencyID, const
 
 void UserResetUpgradeHandler::ReadData(const Json& answer)
 {
-    MakeTiers();
+    RenewTiers();
     newLevels.Clear(); // they are neither paid nor bought any more
     const Dictionary<std::int32_t, std::int32_t> levels
         = ReadLevels(answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym]);
@@ -85,7 +85,6 @@ void UserResetUpgradeHandler::ReadData(const Json& answer)
 
 void UserResetUpgradeHandler::ReadInPlay(const Json& answer)
 {
-    MakeTiers();
     UserResetCurrencyHandler& currencies = ParentUser().ResetCurrencyHandler();
     const bool hasBalances = answer.Has("reset_currencies"_sym), hasLevels = answer.Has("reset_upgrade_levels"_sym);
     if (hasBalances)
@@ -105,11 +104,23 @@ void UserResetUpgradeHandler::ReadInPlay(const Json& answer)
         InitActive();
 }
 
-void UserResetUpgradeHandler::MakeTiers()
+// The definitions may be newer than at the last reading. Dialogs point at the copies, so these stay.
+void UserResetUpgradeHandler::RenewTiers()
 {
-    for (const Ref<ResetTierDef>& def : OstvarsGameDataSet::Instance().ResetTierDefines())
-        if (std::ranges::find(tiers, def->ID, [](const Ref<ResetTierDef>& tier) { return tier->ID; }) == tiers.end())
-            tiers.push_back(def->Copy());
+    effects.Clear(); // no party plays now
+    for (const Ref<ResetTierDef>& def : OstvarsGameDataSet::Instance().ResetTierDefines()) {
+        const Ref<ResetTierDef> renewed = def->Copy();
+        for (Ref<ResetUpgradeDef>& upgrade : renewed->UpgradeDefs)
+            if (ResetUpgradeDef* const known = FindUpgrade(upgrade->ID)) {
+                *known = *upgrade;
+                upgrade = known;
+            }
+        const auto tier = std::ranges::find(tiers, def->ID, [](const Ref<ResetTierDef>& each) { return each->ID; });
+        if (tier == tiers.end())
+            tiers.push_back(renewed);
+        else
+            **tier = *renewed;
+    }
 }
 
 ResetUpgradeDef* UserResetUpgradeHandler::FindUpgrade(std::int32_t id) const

@@ -51,7 +51,7 @@ private:
     void RemoveEffects(ResetUpgradeDef&); // from all parties
     void RemoveEffect(QuellaneGameInstance&, ResetEffect&);
     Effect* FindActiveEffect(const ResetEffect&, const QuellaneGameInstance&) const;
-    void MakeTiers();
+    void RenewTiers();
     ResetUpgradeDef* FindUpgrade(std::int32_t id) const;
     void Pay(const ResetUpgradeDef&, std::int32_t levels) const; // for the last `levels` that were bought
     void Refund(ResetUpgradeDef&);

@@ -72,8 +72,6 @@ void UserTrialsHandler::ReadData(const Json& answer)
 
 void UserTrialsHandler::TakeDefinitions()
 {
-    if (!roles.empty())
-        return;
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     roles.assign(definitions.TrialsRoleDefines().begin(), definitions.TrialsRoleDefines().end());
     difficulties.assign(definitions.TrialsDifficultyDefines().begin(), definitions.TrialsDifficultyDefines().end());

@@ -80,10 +80,8 @@ Json CampaignOverviewSummaryHandler::GetAllCampaignCompletionData() const
 void CampaignOverviewSummaryHandler::Refresh()
 {
     LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
-    if (!campaigns.IsEmpty())
-        return;
     for (const Ref<CampaignDef>& campaign : OstvarsGameDataSet::Instance().CampaignDefines())
-        if (campaign->IsPermanentCampaign())
+        if (campaign->IsPermanentCampaign() && !campaigns.Contains(campaign->ID))
             campaigns[campaign->ID] = New<CampaignSummaryHandler>(*campaign);
 }
 

@@ -66,9 +66,9 @@ void PatronOverviewSummaryHandler::Refresh()
 {
     const std::vector<Ref<PatronDef>>& known = UserData::Instance().PatronHandler().AllPatrons();
     SetDisabled(std::ranges::none_of(known, [](const Ref<PatronDef>& patron) { return patron->Unlocked(); }));
-    if (patrons.empty())
-        for (const Ref<PatronDef>& patron : OstvarsGameDataSet::Instance().PatronDefines())
-            patrons.push_back(New<PatronSummaryHandler>(*patron));
+    const std::vector<Ref<PatronDef>>& defined = OstvarsGameDataSet::Instance().PatronDefines();
+    while (patrons.size() < defined.size()) // new ones come last
+        patrons.push_back(New<PatronSummaryHandler>(*defined[patrons.size()]));
 }
 
 void PatronOverviewSummaryHandler::ReadData(const Json& all)

@@ -20,6 +20,8 @@
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/defs/progress/reset_tier_def.h"
+#include "game/defs/progress/reset_upgrade_def.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_buff_handler.h"
@@ -36,9 +38,11 @@
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/tikkor_flow.h"
 #include "game/user/features/time_gate_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_stream_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -109,6 +113,30 @@ TEST_F(DemoAccount, KnowsItsPatrons)
     ASSERT_TRUE(errands && errands->Active());
     EXPECT_EQ(errands->GetChallengesByWeek(1).size(), 4u);
     EXPECT_TRUE(errands->GetChallengesByWeek(1)[0]->IsActive());
+}
+
+// A game that is left open gets them with the account, in the place of those that dialogs point at.
+TEST_F(DemoAccount, TakesOverNewDefinitions)
+{
+    Read();
+    const UserPatronHandler& patrons = user.PatronHandler();
+    const UserHeroHandler& heroes = user.HeroHandler();
+    const PatronDef& blot = *patrons.GetPatronByID(1);
+    const ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
+    const std::string changes = base::Concat(R"({"patron_defines": [{"id": 1, "name": "Lady Blot"}, {"id": 9}],
+        "hero_defines": [{"id": 1001, "seat_id": 3}, {"id": 1099, "seat_id": 14}],
+        "reset_upgrade_defines": [{"id": )",
+        blessing.ID, R"(, "name": "More Lamps"}]})");
+    OstvarsGameDataSet::Instance().ReadData(*Json::Parse(changes), true);
+    Read();
+    EXPECT_EQ(blot.Name, "Lady Blot");
+    EXPECT_TRUE(patrons.GetPatronByID(9));
+    EXPECT_EQ(blessing.Name, "More Lamps");
+    Hero* const hedda = heroes.GetHeroByID(1001);
+    EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(1), hedda), 0);
+    EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(3), hedda), 1);
+    EXPECT_TRUE(heroes.GetHeroByID(1099));
+    EXPECT_EQ(heroes.MaxSeat(), 14);
 }
 
 TEST_F(DemoAccount, CanFinishTheRoadForItselfAndForAPatron)
