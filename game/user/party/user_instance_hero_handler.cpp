@@ -95,10 +95,11 @@ void UserInstanceHeroHandler::ReadData(const Json& details)
     unknownInSeat.Clear();
     if (details.Has("hero_in_seats"_sym))
         for (const auto& [seat, heroID] : SafeRead::DictIntInt(details, "hero_in_seats"_sym)) {
-            if (Hero* const hero = Account().GetHeroByID(heroID))
-                heroInSeat[seat] = hero;
-            else
+            Hero* const hero = Account().GetHeroByID(heroID);
+            if (!hero)
                 unknownInSeat[seat] = heroID;
+            else if (hero->Def().SeatID == seat) // a newer definition may give him another one
+                heroInSeat[seat] = hero;
         }
     initialFormation = savedFormation = SafeRead::ListInt(details, "formation"_sym);
     if (!GameInstance().AtReadTimeWillBeOnAdventure)
@@ -245,7 +246,8 @@ void UserInstanceHeroHandler::TakeHeroes()
                 hero->SetControllerNotInInstance(*GameInstance().Controller(), true);
 }
 
-// Drops who can't play here, also heroes that another party or the trials have by now.
+// Drops who can't play here, also heroes that another party or the trials have by now, or whose new seat has another
+// one.
 void UserInstanceHeroHandler::CheckSavedFormation()
 {
     // A new adventure comes with fewer entries than places.
@@ -254,7 +256,7 @@ void UserInstanceHeroHandler::CheckSavedFormation()
     for (std::int32_t& heroID : initialFormation) {
         const Hero* const hero = Account().GetHeroByID(heroID);
         if (!hero || hero->Level() == 0 || !AvailableOrInInstance(*hero) || !CanPurchaseHero(heroID, true)
-            || ParentUser().TrialsHandler().IsAssaultHero(*hero))
+            || ParentUser().TrialsHandler().IsAssaultHero(*hero) || GetHeroInSeat(hero->Def().SeatID) != hero)
             heroID = -1;
     }
 }

@@ -7,6 +7,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -94,6 +95,18 @@ TEST_F(PartyHeroes, ServeInTheTrialsOnly)
     Heroes().InitActive();
     EXPECT_EQ(GetHero(1001).Slot(), &Slot(0));
     EXPECT_EQ(GetHero(1002).Slot(), nullptr) << "the party was saved before";
+}
+
+TEST_F(PartyHeroes, DontStandTogetherWhenTheirSeatHasBecomeTheSame)
+{
+    BeginWith("");
+    GetHero(1002).Def().SeatID = 1;
+    Heroes().ResetActive();
+    Heroes().ReadData(*Json::Parse(R"({"formation": [1001, 1002], "hero_in_seats": {"1": 1001, "2": 1002}})"));
+    Heroes().InitActive();
+    EXPECT_EQ(GetHero(1001).Slot(), nullptr);
+    EXPECT_EQ(GetHero(1002).Slot(), &Slot(1));
+    EXPECT_EQ(Heroes().GetHeroInSeat(1), &GetHero(1002));
 }
 
 TEST_F(PartyHeroes, AreShownAsThePartyGrows)
