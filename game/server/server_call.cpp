@@ -4,6 +4,7 @@
 #include "base/singleton.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
+#include "engine/network/request_records.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
@@ -69,6 +70,9 @@ void SentCall::Answered(const Json& answer) const
             givenUp[parameters] = request->Variables.Get("request_id");
         else
             givenUp.Remove(parameters);
+        // The game offers only what the account allows as far as it knows. A code is the player's own idea.
+        if ((answer["okay"_sym] == Json(false) || request->Refused) && !request->Variables.Contains("code"))
+            engine::RequestRecords::Instance().AccountMayDiffer();
     }
     CallBack(answer);
 }
