@@ -103,6 +103,15 @@ void CategoryPanel::SelectItem(std::string_view key)
             engine::GamepadManager::Instance().SelectElement(item.Display);
 }
 
+std::string CategoryPanel::SelectedKey() const
+{
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    for (const Carousel::Item& item : scroll->Items())
+        if (item.Display && item.Display == selected)
+            return item.Data->Item->Key();
+    return {};
+}
+
 void CategoryPanel::Layout(float width, float height, float toScale)
 {
     scale = toScale;

@@ -28,6 +28,7 @@ public:
     Callback<void()> OnClaimed;
     void ClickFirstItem(); // if its page is shown
     void SelectItem(std::string_view key); // for a gamepad, if its page is shown
+    std::string SelectedKey() const; // by a gamepad, or empty
     void Layout(float width, float height, float scale);
     void Clear();
     static void ForgetPages();

@@ -162,6 +162,7 @@ void Shop3Panel::ShopLoaded(bool success)
     const ShopCategoryDef* const current = definitions.GetShopCategoryByName(category.Text());
     if (current && current->HideIfNoItems && UserData::Instance().ShopHandler().GetItems(current->Name).empty())
         category = usualCategory;
+    const std::string selected = categoryPanel->SelectedKey();
     if (wasListed && !IsListed())
         BackClicked(); // it was an offer that has ended
     else
@@ -178,8 +179,10 @@ void Shop3Panel::ShopLoaded(bool success)
     Layout(size.x, size.y, scale);
     AwaitEndOfOffer();
     OnShopLoaded();
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         engine::GamepadManager::Instance().RefreshOwner();
+        categoryPanel->SelectItem(selected);
+    }
     if (OstvarsGameController& controller = *Party().Controller(); controller.TutorialActive())
         controller.GetTutorialEvents().FireTutorialClipAvailable("");
 }
