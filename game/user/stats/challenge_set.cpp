@@ -179,6 +179,10 @@ void ChallengeSet::UpdateAvailable(
         stats->RemoveStatInstanceListener(*challenge);
         user.TrackedChallengeHandler().UntrackGoal(challenge, true);
     }
+    // A tracked quest begins before it is offered, and may be completed by then.
+    for (const auto& [id, challenge] : ChallengesByID)
+        if (challenge->Complete && !Contains(ids, id))
+            challenge->*isActive = false;
 }
 
 void ChallengeSet::UpdateAvailableDailySeasonChallenges(std::span<const std::int32_t> ids)

@@ -64,6 +64,22 @@ TEST_F(AccountsChallenges, AreSavedAfterAChange)
     EXPECT_TRUE(handler.ActiveChallengeSets().empty());
 }
 
+TEST_F(AccountsChallenges, FollowEachOtherBeforeTheServerOffersThem)
+{
+    ChallengeSet& set = *Account().ChallengeHandler().GetChallengeSetByID(7);
+    set.UpdateAvailableMilestonelChallenges(std::initializer_list<std::int32_t>{1011});
+    UserTrackedChallengeHandler& tracked = Account().TrackedChallengeHandler();
+    tracked.TrackGoal(Challenge(1011), true);
+    Account().EventDispatcher().FireGemsSpent(135); // 40 complete the first, 90 the second
+    for (const std::int32_t offered : {1012, 1013}) // one answer tells of both
+        set.UpdateAvailableMilestonelChallenges({&offered, 1});
+    EXPECT_EQ(Challenge(1013)->UserStatValue(), 5);
+    EXPECT_TRUE(Challenge(1012)->Complete && !Challenge(1012)->IsActive());
+    std::vector<TrackedGoal*> goals;
+    tracked.GetTrackedGoals(goals);
+    EXPECT_EQ(goals, std::vector<TrackedGoal*>{Challenge(1013)});
+}
+
 TEST_F(AccountsChallenges, AreTracked)
 {
     UserTrackedChallengeHandler& tracked = Account().TrackedChallengeHandler();
