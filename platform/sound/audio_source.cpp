@@ -5,6 +5,7 @@
 #include "platform/sound/voice.h"
 
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <cstdlib>
 #include <dlfcn.h>
 
@@ -14,8 +15,12 @@ namespace platform
 namespace
 {
 
+using Clock = std::chrono::steady_clock;
+constexpr std::chrono::seconds betweenAttempts(5);
+
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
+std::optional<Clock::time_point> nextAttempt; // to find a device; nothing while the game wants none
 std::vector<AudioSource*> sources; // all existing sources
 
 void SayNothing(
@@ -161,16 +166,72 @@ void AudioDevice::Open()
     if (device)
         return;
     KeepLibrariesQuiet();
+    if (!Connect())
+        base::Log::Info("no sound device: the game plays silently");
+}
+
+bool AudioDevice::Connect()
+{
+    nextAttempt = Clock::now() + betweenAttempts;
     device = alcOpenDevice(nullptr);
     context = device ? alcCreateContext(device, nullptr) : nullptr;
-    if (context && alcMakeContextCurrent(context))
+    const bool works = context && alcMakeContextCurrent(context);
+    if (!works)
+        Disconnect();
+    return works;
+}
+
+void AudioDevice::Disconnect()
+{
+    alcMakeContextCurrent(nullptr);
+    if (context)
+        alcDestroyContext(context);
+    if (device)
+        alcCloseDevice(device);
+    context = nullptr;
+    device = nullptr;
+}
+
+// After headphones were pulled out, or the system's sound service has started anew. Music goes on.
+void AudioDevice::Reconnect()
+{
+    const bool hadNone = !device;
+    if (hadNone && !Connect())
         return;
-    base::Log::Info("no sound device: the game plays silently");
-    Close();
+    struct Music {
+        AudioSource* source;
+        float time;
+        bool isPaused;
+    };
+    std::vector<Music> playing;
+    for (AudioSource* const source : sources) {
+        if (source->voice && (source->loop || !source->voice->Ended()))
+            playing.push_back({source, source->voice->Position(), source->voice->Paused()});
+        source->Stop();
+    }
+    for (SoundStream* const stream : SoundStream::All())
+        stream->Clear();
+    if (!hadNone) {
+        Disconnect();
+        if (Clock::now() >= *nextAttempt) // not again and again for one that works only for a moment
+            Connect();
+    }
+    base::Log::Info(device ? "sounds come from a new device" : "the sound device is gone: the game plays silently");
+    for (const Music& music : playing) {
+        music.source->voice
+            = std::make_unique<Voice>(music.source->clip->GetData(), 1.0f, music.source->loop, music.time);
+        if (music.isPaused)
+            music.source->voice->Pause();
+    }
 }
 
 void AudioDevice::Update()
 {
+    ALCint isConnected = 1;
+    if (device)
+        alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+    if (!isConnected || (!device && nextAttempt && Clock::now() >= *nextAttempt))
+        Reconnect();
     for (AudioSource* source : sources)
         source->Update();
 }
@@ -181,13 +242,8 @@ void AudioDevice::Close()
         source->Stop();
     for (SoundStream* stream : SoundStream::All())
         stream->Clear();
-    alcMakeContextCurrent(nullptr);
-    if (context)
-        alcDestroyContext(context);
-    if (device)
-        alcCloseDevice(device);
-    context = nullptr;
-    device = nullptr;
+    Disconnect();
+    nextAttempt.reset();
 }
 
 bool AudioDevice::IsOpen()

@@ -50,11 +50,16 @@ class AudioDevice
 {
 public:
     static void Open(); // works silently without a device
-    static void Update(); // once per frame: refills the buffers of long clips
+    static void Update(); // once per frame: refills the buffers of long clips, and looks for a device if there is none
     static void Close();
     static bool IsOpen();
 
     static constexpr int mostVoices = 32; // beyond that the oldest short sound is stopped
+
+private:
+    static bool Connect();
+    static void Disconnect();
+    static void Reconnect();
 };
 
 }
