@@ -3,6 +3,7 @@
 #include "base/clock.h"
 
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 namespace platform
@@ -11,17 +12,17 @@ namespace platform
 namespace
 {
 
-using Steady = std::chrono::steady_clock;
-
+// Unlike std::chrono::steady_clock it goes on while the machine sleeps, as all countdowns must.
 double MachineNow()
 {
-    return std::chrono::duration<double>(Steady::now().time_since_epoch()).count();
+    timespec now = {};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 void MachineSleepUntil(double seconds)
 {
-    const std::chrono::duration<double> since(seconds);
-    std::this_thread::sleep_until(Steady::time_point(std::chrono::duration_cast<Steady::duration>(since)));
+    std::this_thread::sleep_for(std::chrono::duration<double>(seconds - MachineNow()));
 }
 
 constexpr Time::Source machine{&MachineNow, &MachineSleepUntil};
