@@ -90,7 +90,7 @@ void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
     if (caller)
         (other ? *other : changed).Remember(std::move(answer));
     if (!world.accounts.Keep(std::move(changed)) || (other && !world.accounts.Keep(std::move(*other))))
-        throw Refusal("The account couldn't be kept");
+        throw Refusal("The play server can't write your account. Its disk may be full.");
 }
 
 // The call that is meant, and the account of its caller, if he may make it. Throws otherwise.

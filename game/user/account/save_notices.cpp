@@ -1,11 +1,13 @@
 #include "game/user/account/save_notices.h"
 
+#include "base/text.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/hud/ui_controller.h"
+#include "game/server/server_requests.h"
 
 namespace game
 {
@@ -35,10 +37,14 @@ void SaveNotices::HideSaving()
 
 void SaveNotices::ShowConnectionProblem(QuellaneGameInstance* party)
 {
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
-            "There was a problem connecting with the server. Please check your network connection to avoid losing any "
-            "further progress."),
+    constexpr std::string_view refused = "Failure_Reason: "; // the server's disk may be full
+    const std::string& failure = ServerRequests::Instance().SystemFailMessage();
+    GameDialogs::Instance().ShowPrettyMessageBox(failure.starts_with(refused)
+            ? base::Concat(Text("save_refused"_sym, "Your progress can't be saved."), " ",
+                  std::string_view(failure).substr(refused.size()))
+            : Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
+                  "There was a problem connecting with the server. Please check your network connection to avoid "
+                  "losing any further progress."),
         "", "Ok");
     if (UIController* const ui = ForegroundUI())
         ui->ShowConnectionFailedIndicator(party);
