@@ -11,6 +11,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_call.h"
@@ -143,6 +144,7 @@ void AccountReload::Reload()
 void AccountReload::SaveAndReload(std::int64_t playedUntil)
 {
     Game& game = Game::Instance();
+    OpenChestDialog::CreditUnseenLoot();
     engine::RequestRecords::Instance().SessionEnds = true;
     const auto reload = [&game, reading = AccountReading()] {
         if (reading.IsLatest())

@@ -22,6 +22,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/resetscreen/soft_reset_screen.h"
@@ -260,6 +261,7 @@ void Game::Closing()
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
     GameDialogs::Instance().DismissReloadDialogs(); // some dialogs save the player's changes when they close
+    OpenChestDialog::CreditUnseenLoot();
     // A catch-up saves nothing before its end: the next start begins it anew. While the account is read anew, all that
     // was played has been saved.
     const bool savesNothing

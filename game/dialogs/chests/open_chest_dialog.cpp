@@ -337,6 +337,14 @@ void OpenChestDialog::Award(const ChestLootList& loot) const
             controller ? &controller->GameInstance() : nullptr, loot, true);
 }
 
+void OpenChestDialog::CreditUnseenLoot()
+{
+    if (OpenChestDialog* const open = FindOpen()) {
+        open->Award(std::exchange(open->lootToAwardAfterViewing, {}));
+        open->Award(std::exchange(open->presents, {}));
+    }
+}
+
 void OpenChestDialog::ChestHasBurst()
 {
     waitingOnAnimation = false;

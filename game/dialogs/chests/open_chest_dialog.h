@@ -42,6 +42,8 @@ public:
     void Show(OstvarsGameController* controller, const ChestItemDetails&); // opens one of it at once
     void Hide(bool instant = false) override;
     static OpenChestDialog* FindOpen();
+    // Before the last save: the account that is read next has this loot already.
+    static void CreditUnseenLoot();
     static bool Pauses(const OstvarsGameController&); // a party rests until it is closed, whatever closes before
     OstvarsGameController* Controller() const { return controller; }
     bool ClosesWithShop = false; // opened only to lie below the shop; false once the player asks for the shop from here

@@ -23,6 +23,7 @@
 #include "game/debug/journey.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/offline_progress_dialog.h"
 #include "game/dialogs/support_question.h"
@@ -34,8 +35,10 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -358,6 +361,30 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
     Jump(400);
     ExpectCalls(reload);
     AwaitPlay();
+}
+
+// The account that is read then has them already.
+TEST_F(WholeGame, CreditsCardsOnceThatLieOnTheTableWhenTheClockHasJumped)
+{
+    Begin();
+    Pass(3);
+    const auto gems = New<ChestLootDetails>();
+    gems->AddSoftCurrencyAmount = 5;
+    struct Quest : base::Object {
+        void Count(std::int32_t amount) { found += amount; }
+        std::int32_t found = 0;
+    } quest;
+    UserData::Instance().EventDispatcher().RedRubiesFound.Add(base::Bind<&Quest::Count>(&quest));
+    OpenChestDialog& chests = GameDialogs::Instance().ShowOpenChestDialog(game.ActiveValdrunsInstance()->Controller());
+    chests.SetInitialLoot({gems}, {}, {}, {});
+    Jump(1000);
+    Await([&] { return !game.GameStarted(); });
+    AwaitPlay();
+    EXPECT_EQ(quest.found, 5);
+    const auto owned = UserData::Instance().RedRubies();
+    chests.AllowClose = true;
+    chests.Hide(true);
+    EXPECT_EQ(UserData::Instance().RedRubies(), owned);
 }
 
 // While the player looked at what the adventure has brought.
