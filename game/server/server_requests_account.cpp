@@ -3,6 +3,7 @@
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
 
 // Log-in and account.
 namespace game
@@ -68,6 +69,8 @@ void ServerRequests::SaveUserDetailsCall(
     ServerCall call("saveuserdetails");
     call.AsForm().With("details_compressed", Packed(json)).With("checksum", checksum).AlwaysCallsBack();
     call.Request().IsLastChance = showBlocker && engine::RequestRecords::Instance().SessionEnds;
+    if (UserData::Instance().SaveHandler().SendsLast()) // after a sleep the network may take its time
+        call.UntilAnswered();
     if (showBlocker)
         call.Waits("saving_exclamation"_sym, "Saving!", 0);
     else

@@ -219,17 +219,18 @@ struct WholeGame : BattleWorld {
         EXPECT_TRUE(press(press, *engine::DialogManager::Instance().GetTopDialog()));
     }
     template <class Close>
-    void ExpectSaveWhenTheServerIsBack(Close close)
+    void ExpectSaveWhenTheServerIsBack(Close close, double after = 12)
     {
         saves = 0;
         double seconds = 0;
         platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
             const bool saving = url.find("saveuserdetails") != url.npos;
-            return saving && seconds < 12 ? platform::WebRequest::Answer{502, "<html>"}
-                                          : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
+            return saving && seconds < after
+                ? platform::WebRequest::Answer{502, "<html>"}
+                : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
         });
         close();
-        for (; seconds < 20 && saves == 0; seconds += 0.1) {
+        for (; seconds < after + 8 && saves == 0; seconds += 0.1) {
             Run(0.1);
             platform::Worker::Await(); // they read the answers
             platform::Worker::Deliver();
@@ -495,6 +496,13 @@ TEST_F(WholeGame, SavesAfterASleepWhatWasPlayedBefore)
     AwaitPlay();
     for (const QuellaneGameInstance* const party : game.GameInstances())
         EXPECT_FALSE(party->Controller()->Paused());
+}
+
+TEST_F(WholeGame, SavesAfterASleepHoweverLateTheNetworkIs)
+{
+    Begin();
+    Pass(3);
+    ExpectSaveWhenTheServerIsBack([] { Jump(400); }, 60);
 }
 
 // He may have paid, so he would pay again, or never get what he owns. What he plays until then must not get lost.
