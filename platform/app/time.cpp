@@ -3,7 +3,6 @@
 #include "base/clock.h"
 
 #include <chrono>
-#include <ctime>
 #include <thread>
 
 namespace platform
@@ -12,17 +11,18 @@ namespace platform
 namespace
 {
 
-// Unlike std::chrono::steady_clock it goes on while the machine sleeps, as all countdowns must.
+// Stands still while the machine sleeps: a game that was closing still has the time to save after that.
+using Steady = std::chrono::steady_clock;
+
 double MachineNow()
 {
-    timespec now = {};
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+    return std::chrono::duration<double>(Steady::now().time_since_epoch()).count();
 }
 
 void MachineSleepUntil(double seconds)
 {
-    std::this_thread::sleep_for(std::chrono::duration<double>(seconds - MachineNow()));
+    const std::chrono::duration<double> since(seconds);
+    std::this_thread::sleep_until(Steady::time_point(std::chrono::duration_cast<Steady::duration>(since)));
 }
 
 constexpr Time::Source machine{&MachineNow, &MachineSleepUntil};
