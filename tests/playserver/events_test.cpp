@@ -68,6 +68,26 @@ TEST_F(Events, TellWhenToAskAgain)
     EXPECT_GE(changes, 8);
 }
 
+TEST_F(Events, SellTheirChestsWhileTheyRun)
+{
+    Client game(port);
+    game.Play();
+    const auto sold = [&game] {
+        std::string ids;
+        const Json shop = game.Ask("getshop")["shop_data"_sym];
+        for (const Json& item : Items(shop["items"_sym]["chest"_sym]))
+            if (item["type_id"_sym] == Json(11) || item["type_id"_sym] == Json(12))
+                ids += item["type_id"_sym].Write();
+        return ids;
+    };
+    Pass(4 * day); // Boot Fair has begun
+    EXPECT_EQ(sold(), "") << "new players see no events";
+    Finish(game, 55);
+    EXPECT_EQ(sold(), "12");
+    Pass(14 * day);
+    EXPECT_EQ(sold(), "11");
+}
+
 TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
 {
     Client game(port);
