@@ -140,7 +140,7 @@ void Shop3Panel::Init(OpenChestDialog* chests, Symbol toCategory, std::string_vi
 
 void Shop3Panel::RefreshShop()
 {
-    wasListed = IsListed();
+    listedKey = IsListed() ? itemKey : "";
     state = State::Loading;
     loadingGraphic->gotoAndPlay(0);
     content->addChild(loadingGraphic);
@@ -163,7 +163,7 @@ void Shop3Panel::ShopLoaded(bool success)
     if (current && current->HideIfNoItems && UserData::Instance().ShopHandler().GetItems(current->Name).empty())
         category = usualCategory;
     const std::string selected = categoryPanel->SelectedKey();
-    if (wasListed && !IsListed())
+    if (!itemKey.empty() && itemKey == listedKey && !IsListed())
         BackClicked(); // it was an offer that has ended
     else
         RefreshView();

@@ -118,7 +118,7 @@ private:
     Symbol category;
     std::vector<std::string> shownKeys; // all items of the category when empty
     std::string itemKey; // wanted in the purchase panel, perhaps before it is known
-    bool wasListed = false; // before the shop was asked for
+    std::string listedKey; // of the item that was shown when the shop was asked for, if its category had it
     std::string openedKey; // with the callback of who wanted to see it
     Callback<void()> openedItemPurchased;
     Dictionary<Symbol, FilterSortData> choices; // by category, for the whole run
