@@ -192,6 +192,8 @@ void ServerRequestsBase::ShowClosed(
     if (!std::exchange(toldClosed, true) || !request.IsUnasked)
         ShowConnectionBox(box);
     done({});
+    if (request.WasUnanswered)
+        RequestRecords::Instance().AccountMayDiffer();
 }
 
 // --- Boxes that end the session

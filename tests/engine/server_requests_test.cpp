@@ -307,7 +307,8 @@ TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
 // answer, or with one that doesn't tell, the account must be read anew.
 TEST_F(Calls, ThatPayAreAskedForAgain)
 {
-    const std::string paid = R"({"success":true,"n":5})", refused = R"({"success":false,"failure_reason":"owned"})";
+    const std::string paid = R"({"success":true,"n":5})", refused = R"({"success":false,"failure_reason":"owned"})",
+                      closed = R"({"success":false,"error_code":5,"failure_reason":"soon"})";
     const struct {
         std::string fault, answer;
         bool asks;
@@ -320,6 +321,7 @@ TEST_F(Calls, ThatPayAreAskedForAgain)
         {"<html>", paid, true, "5 "},
         {"<html>", paid, false, "failed ", 1},
         {"cut", refused, true, "failed ", 1},
+        {"cut", closed, true, "failed ", 1},
     };
     int timesUnclear = 0;
     RequestRecords::Instance().AccountMayDiffer = Bind(catalogue, [&] { ++timesUnclear; });
