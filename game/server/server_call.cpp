@@ -68,7 +68,7 @@ void SentCall::Answered(const Json& answer) const
         auto& givenUp = UnansweredCalls::Instance().givenUp;
         if (answer.IsNothing() && request->WasUnanswered)
             givenUp[parameters] = request->Variables.Get("request_id");
-        else
+        else if (!answer.IsNothing() || request->Refused) // a closed server doesn't tell what it has booked
             givenUp.Remove(parameters);
         // The game offers only what the account allows as far as it knows. A code is the player's own idea.
         if ((answer["okay"_sym] == Json(false) || request->Refused) && !request->Variables.Contains("code"))

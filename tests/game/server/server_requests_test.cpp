@@ -330,7 +330,7 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
     EXPECT_EQ(boxes->shown, "Back soon [Ok] ");
 }
 
-// The first purchase was booked, and the player has given up asking for it.
+// The first purchase was booked, and the player has given up asking for it. The server closed before he tried again.
 TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
 {
     MakeAccount(R"({"red_rubies": 5000})");
@@ -338,6 +338,9 @@ TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
     Login();
     const auto buy = [&] { return Ask([&](RequestResponse done) { calls.BuySoftCurrencyChest(2, 1, done); }, 1); };
     Control("next", R"({"call":"buysoftcurrencychest","cut":20,"times":3})");
+    EXPECT_EQ(buy(), Json("failed"));
+    Control(
+        "next", R"({"call":"buysoftcurrencychest","answer":{"success":false,"error_code":5,"failure_reason":"soon"}})");
     EXPECT_EQ(buy(), Json("failed"));
     const Json first = buy(), second = buy();
     EXPECT_EQ(first["chest_count"_sym], Json(1));
