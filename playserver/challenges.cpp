@@ -271,7 +271,8 @@ Json::List CompletedChallenges(const World& world, const Account& account, const
     return ids;
 }
 
-// The account's counters. Clients forget that of a lasting quest once it is completed, but know by it that it is.
+// The account's counters. Those of completed challenges stand at the goal: clients drop them from their saves, but need
+// them after a start to know what is completed.
 Json CountersToTell(const World& world, const Account& account, const Json& set, const Round& round)
 {
     Json stats = Entries(ProgressIn(account, set, round)["stats"_sym]);
