@@ -114,14 +114,21 @@ TutorialClip Card(UIController& hud, ConsoleCard* card)
     return {card, part};
 }
 
+TutorialClip CardOf(UIController& hud, const Hero* hero)
+{
+    return Card(hud, hero ? hud.GetBottomBar().CardPanel()->CardDisplay().CardOf(*hero) : nullptr);
+}
+
+TutorialClip CardOf(UIController& hud, const NameAndParams& clip)
+{
+    return CardOf(hud, hud.GameController()->GetUserData().HeroHandler().GetHeroByID(clip.Int(0)));
+}
+
 // The control that buys levels and upgrades: the hero's card on consoles, otherwise that button.
 template <auto Button>
 TutorialClip BuyFor(UIController& hud, const NameAndParams& clip)
 {
-    if (!IsConsole())
-        return {(hud.GetBottomBar().GetHeroPanel().*Button)(clip.Int(0))};
-    const Hero* const hero = hud.GameController()->GetUserData().HeroHandler().GetHeroByID(clip.Int(0));
-    return Card(hud, hero ? hud.GetBottomBar().CardPanel()->CardDisplay().CardOf(*hero) : nullptr);
+    return IsConsole() ? CardOf(hud, clip) : TutorialClip{(hud.GetBottomBar().GetHeroPanel().*Button)(clip.Int(0))};
 }
 
 // With the bar and the button below it.
@@ -197,11 +204,15 @@ const Dictionary<Symbol, Finder>& Finders()
         // The bottom bar
         {"hero_portrait"_sym,
             [](UIController& hud, const NameAndParams& clip) {
-                return Portrait(hud.GetBottomBar().GetHeroPanel().GetHeroPortrait(clip.Int(0)), 0);
+                return IsConsole() ? CardOf(hud, clip)
+                                   : Portrait(hud.GetBottomBar().GetHeroPanel().GetHeroPortrait(clip.Int(0)), 0);
             }},
         {"first_swappable_seat"_sym,
             [](UIController& hud, const NameAndParams&) {
-                const auto seat = hud.GameController()->GameInstance().HeroHandler().GetFirstSwappableSeat();
+                const UserInstanceHeroHandler& heroes = hud.GameController()->GameInstance().HeroHandler();
+                const auto seat = heroes.GetFirstSwappableSeat();
+                if (seat && IsConsole())
+                    return CardOf(hud, heroes.GetHeroInSeat(*seat));
                 return seat ? Portrait(hud.GetBottomBar().GetHeroPanel().GetSeatPortrait(*seat), 10) : TutorialClip();
             }},
         {"level_up_button"_sym, BuyFor<&HeroPanel::GetLevelUpButton>},

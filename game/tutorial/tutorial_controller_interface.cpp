@@ -220,13 +220,14 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
         cards->TopPanel().SetTarget(clip.Node);
     if (state.ArrowHighlight)
         DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
-    // A circle round a gamepad's card would cover its neighbours, and round a selected one half of the screen.
+    // A circle round a gamepad's card would cover its neighbours, and round a selected one half of the screen. An
+    // offset is that of something on the mouse's card, which a gamepad's doesn't have.
     const bool isTile = dynamic_cast<ConsoleTile*>(clip.Node);
     arrow->Show(state.ArrowDirection, *clip.Node,
         {.Part = clip.Part,
             .Circled = state.TargetIsCircled && !isTile,
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
-            .OffsetX = state.TargetOffsetX});
+            .OffsetX = isTile ? 0 : state.TargetOffsetX});
     hud.GetChatBox().AddChatAvoidRegion(*arrowRegion);
 }
 
