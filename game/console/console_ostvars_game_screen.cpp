@@ -119,10 +119,10 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
     ShowWhoHasGamepad();
 }
 
-// The banner of a new area takes the gamepad, too.
+// The banner of a new area takes the gamepad, too. While a hero is carried, no button does anything between two areas.
 void ConsoleOstvarsGameScreen::ShowWhoHasGamepad()
 {
-    const bool has = GamepadManager::Instance().UsedOwner() == this;
+    const bool has = GamepadManager::Instance().UsedOwner() == this && !(mode == ScreenMode::Formation && areaChanges);
     if (!GetUIController() || std::exchange(hasGamepad, has) == has)
         return;
     quicktimes->SetVisible(has);
