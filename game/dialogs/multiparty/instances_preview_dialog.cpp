@@ -246,6 +246,8 @@ void InstancesPreviewDialog::SwapCore(std::int32_t partyID, std::int32_t coreID)
     UserData::Instance().TikkorHandler().SwapCoreToInstance(partyID, coreID);
     for (InstancePreviewItem* const item : cards->ShownRows())
         item->UpdateContent();
+    if (engine::IsConsole()) // A does something else with a core than without one
+        SelectionChanged(this, nullptr, engine::GamepadManager::Instance().SelectedElement());
 }
 
 void InstancesPreviewDialog::OpenShop()
