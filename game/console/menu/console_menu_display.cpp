@@ -319,6 +319,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(FlashSale& sale, Callback<v
         : nullptr;
     return Add({.Type = Type::FlashSale,
         .Key = base::Concat(sale.SaleID),
+        .Name = sale.PremiumItem ? sale.PremiumItem->Name : "",
         .PictureID = sale.ConsoleNotificationBackground,
         .BadgeID = hero ? hero->PortraitGraphic : sale.IconGraphicID,
         .Open = std::move(clicked)});
