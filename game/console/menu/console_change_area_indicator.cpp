@@ -98,7 +98,7 @@ void ConsoleChangeAreaIndicator::Update(float)
     const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen());
     if (!screen)
         return;
-    press->SetEnabled(screen->Hears(engine::GamepadButton::R3));
+    press->SetEnabled(screen->Hears(engine::GamepadButton::R3) && !screen->DetailsShown()); // they use R themselves
     hint->SetEnabled(screen->HasGamepad() && !controller.Transitioning());
     const ConsoleAreaChange& change = screen->AreaChange();
     bar->SetProgressDirection(change.Direction() != AreaStep::Previous);
