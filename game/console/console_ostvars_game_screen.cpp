@@ -488,7 +488,6 @@ bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
         fromBench->OnDragging = formation.Slots().front()->OnDragging;
         fromBench->OnDragged = formation.Slots().front()->OnDragged;
         fromBench->Init(&hero);
-        fromBench->ShowDPS(false); // in the corner of the screen
     }
     carriedFrom = slot ? slot : fromBench.Get();
     carriedFrom->ConsoleDragInitiated();
@@ -531,6 +530,8 @@ bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton b
     OstvarsGameController& controller = *GameInstance().Controller();
     if (controller.Transitioning())
         return true;
+    if (button != GamepadButton::RightTrigger && quicktimes->OnGamepadButton(button, buttonMode))
+        return true; // it was meant for a lamp moth
     Hero* const carried = CarriedHero();
     if (buttonMode != GamepadButtonMode::Down || !carried || GamepadManager::Instance().IsRepeatedButtonHold())
         return false;

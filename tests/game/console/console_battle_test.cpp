@@ -164,6 +164,10 @@ TEST_F(ConsoleBattle, CarriesHeroes)
 
     Press(GamepadButton::A);
     Push({-1, 0});
+    GamepadManager::Instance().ButtonPressed(GamepadButton::RightTrigger, GamepadButtonMode::Down);
+    Press(GamepadButton::A);
+    EXPECT_EQ(Screen().CarriedHero(), &hero) << "the button was meant for a lamp moth";
+    GamepadManager::Instance().ButtonPressed(GamepadButton::RightTrigger, GamepadButtonMode::Up);
     Press(GamepadButton::A);
     EXPECT_EQ(Screen().CarriedHero(), nullptr);
     EXPECT_NE(hero.Slot(), from);
@@ -558,11 +562,10 @@ TEST_F(ConsoleBattle, TakesTheTabOfItsQuestLogAway)
     }
 }
 
-TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
+TEST_F(ConsoleBattle, HidesDamageUntilItIsAskedFor)
 {
     Party().SetHeadlessGameMode(false); // as while the player was away
     const auto slot = New<FormationSlot>(Party().Controller()->GetFormation(), false);
-    slot->ShowDPS(false);
     slot->ClearHeadlessGameMode();
     EXPECT_EQ(slot->HeroUIOverlay().OverLayer().Alpha(), 0);
     slot->ShowDPS(true);
