@@ -47,9 +47,9 @@ protected:
     OstvarsGameController* const controller;
     const Ref<engine::Drawable> title;
     const Ref<FamiliarSlot> familiarSlot; // the familiar in this slot buys levels
+    const Ref<engine::Drawable> levelFlag; // the price can be paid
 
 private:
-    const Ref<engine::Drawable> levelFlag; // the price can be paid
     const Ref<engine::ConsoleButton> levelHint;
     std::string priceShown;
     bool affordable = false;

@@ -292,6 +292,17 @@ std::vector<UpgradeDef*> ConsoleHeroCard::NextUpgrades() const
     return hero->GetNextUpgrades(controller->GameInstance());
 }
 
+bool ConsoleHeroCard::IsInOtherParty() const
+{
+    return !controller->GameInstance().HeroHandler().AvailableOrInInstance(*hero);
+}
+
+void ConsoleHeroCard::Recall()
+{
+    if (engine::DialogManager::Instance().ActiveDialogCount() == 0) // a button that is held asks once
+        controller->GameInstance().HeroHandler().SwapInHero(*hero, true, Bind<&ConsoleHeroCard::Changed>(this));
+}
+
 bool ConsoleHeroCard::WaitsForChoice() const
 {
     const std::vector<UpgradeDef*> next = NextUpgrades();
@@ -308,6 +319,10 @@ void ConsoleHeroCard::ShowPrice()
     upgradeIcon->SetGreyscale(isRestricted);
     if (isRestricted)
         return SetPrice(game::Text("hero_restricted"_sym, "Hero restricted"), {});
+    if (IsInOtherParty()) {
+        SetPrice(game::Text("recall_from_another_party"_sym, "Recall from Another Party"), 0);
+        return levelFlag->SetVisible(false);
+    }
     if (WaitsForChoice())
         return SetPrice(game::Text("choose_specialization"_sym, "Choose Specialization"), 0);
     if (level > 0 && wanted <= 0 && next.empty())
@@ -330,6 +345,8 @@ void ConsoleHeroCard::LevelUp()
 {
     if (!hero)
         return;
+    if (IsInOtherParty())
+        return Recall();
     const std::int32_t level = hero->Level();
     if (WaitsForChoice()) {
         const std::int32_t from = NextUpgrades().front()->RequiredLevel;
@@ -361,7 +378,7 @@ void ConsoleHeroCard::FamiliarClick()
 {
     const bool disturbs
         = engine::DialogManager::Instance().ActiveDialogCount() > 0 && !controller->GameInstance().InOfflineMode();
-    if (!hero || disturbs || (choiceShown && WaitsForChoice()))
+    if (!hero || disturbs || IsInOtherParty() || (choiceShown && WaitsForChoice()))
         return;
     ShowPrice(); // the gold may have changed in this pass
     if (CanPay())

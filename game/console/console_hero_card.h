@@ -46,6 +46,8 @@ private:
     void ShowHints(bool carried);
     void SetPortrait(Hero&, engine::GraphicDef* other);
     void PlaceOverlay(engine::Drawable&);
+    bool IsInOtherParty() const;
+    void Recall();
     bool WaitsForChoice() const; // of a specialization, or of an upgrade whose level is reached
     std::vector<UpgradeDef*> NextUpgrades() const;
     void FamiliarClick();

@@ -467,7 +467,7 @@ Hero* ConsoleOstvarsGameScreen::CarriedHero() const
 bool ConsoleOstvarsGameScreen::CanPickUp(const Hero& hero) const
 {
     if (CarriedHero() || GameInstance().Controller()->Transitioning() || areaChange->Direction() != AreaStep::None
-        || hero.Level() == 0)
+        || hero.Level() == 0 || !GameInstance().HeroHandler().AvailableOrInInstance(hero))
         return false;
     const FormationSlot* const slot = hero.Slot();
     return slot ? slot->Dragable() : GameInstance().HeroHandler().HeroCanPutInSlot(&hero);

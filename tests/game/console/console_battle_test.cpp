@@ -239,6 +239,20 @@ TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
     Press(GamepadButton::B);
 }
 
+TEST_F(ConsoleBattle, LeavesHeroesToTheirOtherPartyUntilTheyAreRecalled)
+{
+    Hero& hero = *Panel().SelectedHero();
+    hero.ActiveGameInstanceId = Party().GameInstanceId() + 1;
+    Press(GamepadButton::RightBump); // the price is shown anew
+    Run(0.1);
+    EXPECT_THAT(ShownTexts(Panel().CardDisplay().SelectedCard()), testing::HasSubstr("Recall from Another Party"));
+    const Quad gold = Campaign().Gold();
+    Press(GamepadButton::X);
+    EXPECT_EQ(Campaign().Gold(), gold) << "his levels are the other party's";
+    Press(GamepadButton::A);
+    EXPECT_EQ(Screen().CarriedHero(), nullptr) << "he could be put down nowhere";
+}
+
 TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
 {
     Press(GamepadButton::A);
