@@ -216,6 +216,7 @@ void OpenChestDialog::SetLocked(bool to)
 
 void OpenChestDialog::ExpectBurstAndLoot()
 {
+    openedIn = AccountReading();
     SetLocked(true);
     waitingOnData = waitingOnAnimation = true;
     state = State::Waiting;
@@ -252,8 +253,12 @@ void OpenChestDialog::LootDataReceived(const ChestLootList& loot)
     if (manyChests)
         PrepareSummary(loot);
 
+    // If the computer has slept since the chest was clicked, the account that was read then has all but the gold.
+    const bool isCredited = !openedIn.IsLatest();
     ChestLootList atOnce;
     for (const Ref<ChestLootDetails>& entry : loot) {
+        if (isCredited && entry->AddGoldAmount <= 0)
+            continue;
         const bool isShown = std::ranges::find(shown, entry) != shown.end();
         (isShown && !IsCreditedAtOnce(*entry) ? lootToAwardAfterViewing : atOnce).push_back(entry);
     }

@@ -14,6 +14,7 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/tutorial/forward.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/forward.h"
 #include "game/widgets/forward.h"
 #include "platform/input/gui.h"
@@ -167,6 +168,7 @@ private:
     Ref<Chest> chest;
     bool waitingOnData = false;
     bool waitingOnAnimation = false;
+    AccountReading openedIn;
     ChestTypeDef* currentChestType = nullptr;
     Ref<ChestPack> currentChestPack;
     ChestTypeDef* previousChestType = nullptr; // for the summary, and to open more

@@ -253,6 +253,7 @@ void OpenChestDialog::OpenCodeLockbox(const ChestLootList& loot)
         return OpenInitialLoot();
     }
     openingLockbox = true;
+    openedIn = AccountReading();
     state = State::Waiting;
     SetLocked(true);
     codeLockboxButton->SetVisible(false);
