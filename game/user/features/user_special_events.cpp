@@ -21,8 +21,8 @@ void UserSpecialEvents::ReadData(const Json& details)
         for (const Json& record : details["event_details"_sym].Items())
             events.emplace_back(New<SpecialEventHandler>())->ReadData(record);
     } else {
-        for (const Ref<SpecialEventHandler>& event : events)
-            if (!event->HasBegun()) { // it would go on until its end in the future
+        if (details.Has("event_details"_sym)) // it has those that go on: the others may have ended early
+            for (const Ref<SpecialEventHandler>& event : events) {
                 event->Active = false;
                 event->EndsAt = 0;
             }

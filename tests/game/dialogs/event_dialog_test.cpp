@@ -284,4 +284,13 @@ TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
     events.Update(0, false);
     events.InstanceActivated(Party());
     EXPECT_EQ(effects(), 0) << "it is over, though the party goes on";
+
+    events.ResetActive();
+    read(3);
+    EXPECT_EQ(effects(), 1);
+    events.ResetActive();
+    events.ReadData(*Json::Parse(R"({"event_details": []})"));
+    events.InstanceActivated(Party());
+    EXPECT_EQ(effects(), 0) << "the server has ended it early";
+    EXPECT_FALSE(events.GetActiveEvent());
 }
