@@ -192,6 +192,12 @@ void Hero::SetHealth(double to)
         cachedStaticBaseAttackDPS = Quad::NaN;
         if (campaign)
             campaign->DisplayValuesUpdated(AnimateDPSMode::Default, false, Alive());
+        // Keys of dead heroes don't count: cooldowns computed while this one lay there lack its keys.
+        if (controller && Slot() && Alive())
+            for (Hero* const each : controller->GetFormation().GetHeroes()) {
+                each->CalculateAttackCooldownReduction();
+                each->CalculateUltimateCooldownReduction();
+            }
         OnHeroAliveStatusChanged(*this);
     }
 }

@@ -134,6 +134,18 @@ TEST_F(HeroInBattle, EffectsChangeHowLongItWaits)
     EXPECT_EQ(attack.CooldownTime(), 5);
 }
 
+TEST_F(HeroInBattle, IsAsFastAsBeforeOnceItIsRevived)
+{
+    Begin();
+    const Ref<Effect> shorter = Apply("reduce_attack_cooldown,1");
+    hero->KillHero(false);
+    Apply("reduce_attack_cooldown,1")->UnApplyDestroy(); // computes it anew, while what the hero has doesn't count
+    EXPECT_EQ(hero->BaseAttack()->CooldownTime(), 5);
+    hero->RestoreHealth(false);
+    EXPECT_EQ(hero->BaseAttack()->CooldownTime(), 4);
+    shorter->UnApplyDestroy();
+}
+
 TEST_F(HeroInBattle, WaitsForAnUltimateThatItIsLent)
 {
     Begin();
