@@ -208,14 +208,25 @@ void Shop3Panel::AwaitEndOfOffer()
     }
     offerEnds.Stop();
     if (next != std::numeric_limits<std::int32_t>::max())
-        offerEnds.Start(float(next) + 1, Bind<&Shop3Panel::RefreshShop>(this), engine::Repeat::Once,
+        offerEnds.Start(float(next) + 1, Bind<&Shop3Panel::OfferEnded>(this), engine::Repeat::Once,
             engine::FrameTime::Real); // the seconds left are rounded down
+}
+
+// A new page would forget how many the player has chosen, so that of an item without an offer stays until he leaves it.
+void Shop3Panel::OfferEnded()
+{
+    const ShopItemDef* const shown = UserData::Instance().ShopHandler().GetItem(itemKey);
+    isOutdated = shown && shown->TimeRemaining.InitialSecondsRemaining <= 0
+        && shown->SoftCostTimeRemaining.InitialSecondsRemaining <= 0;
+    if (!isOutdated)
+        RefreshShop();
 }
 
 void Shop3Panel::Close()
 {
     state = State::Idle;
     offerEnds.Stop();
+    isOutdated = false;
 }
 
 void Shop3Panel::Clear()
@@ -311,6 +322,8 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     OnCategoryChanged(def);
     if (def && def->AutoClickSingleItem && items.size() == 1 && redraw != Redraw::Return)
         categoryPanel->ClickFirstItem();
+    if (std::exchange(isOutdated, false))
+        RefreshShop();
 }
 
 void Shop3Panel::ShowTitle(const ShopCategoryDef* def)

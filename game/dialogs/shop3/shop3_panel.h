@@ -68,6 +68,7 @@ private:
     void RefreshShop();
     bool IsListed() const;
     void AwaitEndOfOffer();
+    void OfferEnded();
     void ShopLoaded(bool success);
     void RefreshView();
     void ShowCategory(Symbol name, std::vector<std::string> itemKeys, Redraw redraw);
@@ -115,6 +116,7 @@ private:
 
     State state = State::Idle;
     engine::SimpleTimer offerEnds; // the next one
+    bool isOutdated = false; // the category asks for its wares anew when it is shown
     Symbol category;
     std::vector<std::string> shownKeys; // all items of the category when empty
     std::string itemKey; // wanted in the purchase panel, perhaps before it is known

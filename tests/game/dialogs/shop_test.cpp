@@ -997,6 +997,23 @@ TEST_F(ShopDisplays, TheShopLeavesThePageOfAnOfferThatHasEnded)
     EXPECT_FALSE(shop.Panel().GetPurchasePanel().HasParent());
 }
 
+TEST_F(ShopDisplays, WhoChoosesHowManyToBuyGoesOnWhenAnotherOfferEnds)
+{
+    answer = R"({"success": true, "shop_data": {"all_items": [
+        {"type": "skin", "type_id": 7, "time_remaining": 3}, {"type": "chest", "type_id": 2}]}})";
+    auto& shop = dynamic_cast<Shop3Dialog&>(GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {}));
+    Wait();
+    shop.Panel().ShowItem("chest_2");
+    calls = 0;
+    for (int second = 0; second < 5; ++second)
+        engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+    Wait();
+    EXPECT_EQ(calls, 0);
+    shop.Panel().Leave();
+    Wait();
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
 {
     answer = R"({"success": true, "shop_data": {"all_items": [{"type": "chest", "type_id": 2}]}})";
