@@ -170,9 +170,14 @@ void UserChestHandler::ReadPackDetails(const Json& answer)
 
 void UserChestHandler::ReadData(const Json& details)
 {
-    if (details.Has("chests"_sym))
-        for (const auto& [type, count] : SafeRead::DictIntInt(details, "chests"_sym))
+    if (details.Has("chests"_sym)) {
+        const Dictionary<std::int32_t, std::int32_t> told = SafeRead::DictIntInt(details, "chests"_sym);
+        for (const auto& [type, count] : Dictionary(counts))
+            if (!told.Contains(type))
+                SetChestCount(type, 0, true);
+        for (const auto& [type, count] : told)
             SetChestCount(type, count, true);
+    }
     if (details.Has("chest_packs"_sym))
         ReadAllPacks(details["chest_packs"_sym]);
 }

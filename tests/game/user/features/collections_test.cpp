@@ -158,4 +158,6 @@ TEST_F(Collections, ChestsInPacksCountTwice)
     EXPECT_TRUE(chests.IsChestAvailableInShop(9) && chests.PackChestCounts().empty());
     chests.ReadData(*Json::Parse(R"({"chest_packs": []})"));
     EXPECT_TRUE(chests.ChestPacks().empty() && chests.GetChestCount(9) == 5);
+    chests.ReadData(*Json::Parse(R"({"chests": {"1": 2}})"));
+    EXPECT_TRUE(chests.GetChestCount(1) == 2 && chests.GetChestCount(9) == 0) << "the account has lost them";
 }
