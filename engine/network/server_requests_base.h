@@ -35,13 +35,13 @@ public:
     Callback<void()> NextSuccessCallback; // once, before the callback of the next answer that is a success
     Callback<void()> OpenGamePageUrlCallback; // shows the game in the store that it came from
     const std::string& SystemFailMessage() const { return systemFailMessage; } // the last failure, for reports
+    bool IsServerClosed() const { return toldClosed; } // as far as the last answers tell; the player knows
 
     void ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done);
 
 protected:
     virtual void SendInstanceExpiredMessage() { }
     void ShowConnectionBox(const RequestBoxes::Message& box); // unless one is open
-    bool IsServerClosed() const { return toldClosed; } // as far as the last answers tell
 
     // The call that reads the account. The server takes no other of the session before from then on, while the game
     // may still wait for the answer.

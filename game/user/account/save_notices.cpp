@@ -38,14 +38,16 @@ void SaveNotices::HideSaving()
 void SaveNotices::ShowConnectionProblem(QuellaneGameInstance* party)
 {
     constexpr std::string_view refused = "Failure_Reason: "; // the server's disk may be full
-    const std::string& failure = ServerRequests::Instance().SystemFailMessage();
-    GameDialogs::Instance().ShowPrettyMessageBox(failure.starts_with(refused)
-            ? base::Concat(Text("save_refused"_sym, "Your progress can't be saved."), " ",
-                  std::string_view(failure).substr(refused.size()))
-            : Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
-                  "There was a problem connecting with the server. Please check your network connection to avoid "
-                  "losing any further progress."),
-        "", "Ok");
+    const ServerRequests& server = ServerRequests::Instance();
+    const std::string& failure = server.SystemFailMessage();
+    if (!server.IsServerClosed()) // else another box has told so
+        GameDialogs::Instance().ShowPrettyMessageBox(failure.starts_with(refused)
+                ? base::Concat(Text("save_refused"_sym, "Your progress can't be saved."), " ",
+                      std::string_view(failure).substr(refused.size()))
+                : Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
+                      "There was a problem connecting with the server. Please check your network connection to avoid "
+                      "losing any further progress."),
+            "", "Ok");
     if (UIController* const ui = ForegroundUI())
         ui->ShowConnectionFailedIndicator(party);
 }
