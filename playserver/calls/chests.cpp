@@ -112,7 +112,7 @@ Json OpenGenericChest(Visit& visit)
     const std::int64_t id = type.Read("id"_sym, std::int64_t(0));
     const std::int64_t before = ChestCount(account, id).To<std::int64_t>(0);
     if (before < count)
-        throw Refusal("You don't have that many of these chests");
+        throw Denial("You don't have that many of these chests"); // another game may have opened them
 
     Json::List loot;
     for (std::int64_t i = 0; i < count; ++i)
