@@ -127,7 +127,7 @@ void ConsoleOstvarsGameScreen::ShowWhoHasGamepad()
         return;
     quicktimes->SetVisible(has);
     Panel().SetHasGamepad(has);
-    if (has)
+    if (has && !detailsShown)
         GetUIController()->ShowQuestLogConsoleToggleButton();
     else
         GetUIController()->HideQuestLogConsoleToggleButton();
@@ -451,7 +451,8 @@ void ConsoleOstvarsGameScreen::ShowDetails(bool show)
         ui.HideConsoleInventory();
         ui.HideConsoleFormationPrompt();
         ui.HideConsoleDPSPrompt();
-        ui.ShowQuestLogConsoleToggleButton();
+        if (hasGamepad)
+            ui.ShowQuestLogConsoleToggleButton();
         controller.GetArea().HideMonsterTags();
         controller.GetArea().HideHelperBuffTooltip();
     }
@@ -527,11 +528,11 @@ void ConsoleOstvarsGameScreen::CarryOver(FormationSlot& slot)
 
 bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton button, GamepadButtonMode buttonMode)
 {
-    OstvarsGameController& controller = *GameInstance().Controller();
-    if (controller.Transitioning())
+    if (button == GamepadButton::LeftTrigger || button == GamepadButton::RightTrigger)
+        return false; // the screen must hear of each release, also between two areas
+    const bool isForMoth = quicktimes->OnGamepadButton(button, buttonMode);
+    if (isForMoth || GameInstance().Controller()->Transitioning())
         return true;
-    if (button != GamepadButton::RightTrigger && quicktimes->OnGamepadButton(button, buttonMode))
-        return true; // it was meant for a lamp moth
     Hero* const carried = CarriedHero();
     if (buttonMode != GamepadButtonMode::Down || !carried || GamepadManager::Instance().IsRepeatedButtonHold())
         return false;

@@ -1,6 +1,7 @@
 #include "game/console/gamepad_formation_slot.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -77,9 +78,9 @@ bool GamepadFormationSlot::OnGamepadButton(engine::GamepadButton button, engine:
 }
 
 // The selection stays while the party is on its way.
-bool GamepadFormationSlot::OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2)
+bool GamepadFormationSlot::OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode, Vector2)
 {
-    return slot.ParentFormation().GameController().Transitioning();
+    return axis != engine::GamepadAxis::RightStick && slot.ParentFormation().GameController().Transitioning();
 }
 
 }

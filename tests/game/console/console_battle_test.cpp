@@ -205,6 +205,24 @@ TEST_F(ConsoleBattle, SelectsSlotsWhereAnAreaHasMovedThem)
     EXPECT_LT(slot.DragClip().Y(), handY);
 }
 
+TEST_F(ConsoleBattle, HearsTriggersThatAreReleasedBetweenTwoAreas)
+{
+    UserOptions::Instance().SetAutoProgress(Party(), false, false);
+    Press(GamepadButton::A);
+    for (const GamepadButton trigger : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
+        GamepadManager::Instance().ButtonPressed(trigger, GamepadButtonMode::Down);
+    Party().Controller()->SetActiveAreaByID(3, true);
+    Run(0.5);
+    ASSERT_TRUE(Party().Controller()->Transitioning());
+    for (const GamepadButton trigger : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
+        GamepadManager::Instance().ButtonPressed(trigger, GamepadButtonMode::Up);
+    Run(10);
+    ASSERT_TRUE(Screen().CarriedHero());
+    EXPECT_FALSE(Screen().DetailsShown());
+    Press(GamepadButton::B);
+    EXPECT_FALSE(Screen().CarriedHero()) << "it isn't taken for a lamp moth's";
+}
+
 TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
 {
     const auto hintIn = [](const engine::Drawable& node, const auto& self) -> const engine::ConsoleButton* {
