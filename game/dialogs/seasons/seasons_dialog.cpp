@@ -7,6 +7,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
@@ -120,7 +121,7 @@ void SeasonsDialog::BecomeConsoleDialog()
     trackAllButton->SetDimensions(std::int32_t(trackSize.x + promptRoom), std::int32_t(trackSize.y));
     faqButton->SetConsoleButton(engine::GamepadButton::Y, promptSize);
     trackAllButton->SetConsoleButton(engine::GamepadButton::L3, promptSize);
-    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("close"_sym, "Close"));
+    ShowWayOut(false);
 }
 
 // --- Opening and closing
@@ -237,6 +238,7 @@ void SeasonsDialog::ShowTabs()
         const auto show = [this, &panel] {
             lastPage = &panel;
             panels->Show(panel);
+            ShowWayOut(false);
             engine::GamepadManager::Instance().RefreshOwner();
         };
         if (consoleTabs)
@@ -275,6 +277,15 @@ void SeasonsDialog::SelectTab(const SeasonsDialogPanel* panel)
 void SeasonsDialog::RefreshPage()
 {
     panels->Refresh();
+}
+
+void SeasonsDialog::ShowWayOut(bool leadsBack)
+{
+    if (!engine::IsConsole())
+        return;
+    const std::string text = leadsBack ? game::Text("back"_sym, "Back") : game::Text("close"_sym, "Close");
+    SetBottomContextMenu(std::array{engine::ConsoleButtonData(engine::GamepadButton::B, "$" + text)}, false);
+    FitOnConsole(FullSize());
 }
 
 void SeasonsDialog::SelectRewardsTab()

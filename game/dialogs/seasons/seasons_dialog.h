@@ -41,6 +41,7 @@ public:
     void SelectRewardsTab();
     void SelectBonusRewardsTab();
     void GoToRewardInRewardShop(std::int32_t rewardID);
+    void ShowWayOut(bool leadsBack); // what a gamepad's B does: back to a part of the page, or out of the dialog
 
 private:
     void BecomeConsoleDialog();

@@ -134,6 +134,7 @@ void SeasonsQuestsPanel2::MoveGamepad(bool toQuests)
     isAmongQuests = toQuests;
     selector->SelectedButton()->SetPrompt(toQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
     quests->Header().EnablePrompt(toQuests);
+    dialog.ShowWayOut(toQuests);
 }
 
 engine::GamepadElements SeasonsQuestsPanel2::GetAllGamepadElements() const
