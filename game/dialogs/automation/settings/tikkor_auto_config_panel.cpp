@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_toggle_switch.h"
 #include "engine/ui/kit.h"
+#include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
@@ -9,6 +10,8 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/widgets/ui_constants.h"
+
+#include <ranges>
 
 namespace game
 {
@@ -18,12 +21,16 @@ namespace
 
 constexpr float edge = 12, gap = 8;
 
-std::string ComponentFor(TikkorAutoTask task)
+// The components that do tasks are fixed in the grids of their cores: players can reach them, but not add them.
+std::string WhatIsMissing(const TikkorCoreData& core, TikkorAutoTask task)
 {
-    const std::vector<Ref<TikkorPieceDef>>& all = OstvarsGameDataSet::Instance().TikkorPieceDefines();
-    const auto found = std::ranges::find_if(
-        all, [task](const Ref<TikkorPieceDef>& piece) { return std::ranges::count(piece->Automations, task) > 0; });
-    return found == all.end() ? std::string() : (*found)->Name;
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    if (const TikkorCoreDef* const def = definitions.GetTikkorCoreDefByID(core.CoreID))
+        for (const std::int32_t id : def->GridBase | std::views::join)
+            if (const TikkorPieceDef* const piece = definitions.GetTikkorPieceDefByID(id);
+                piece && std::ranges::count(piece->Automations, task) > 0)
+                return game::Text("tikkor_task_not_connected"_sym, "Connect $component", {{"$component", piece->Name}});
+    return game::Text("tikkor_task_not_in_core"_sym, "Not in This Core");
 }
 
 }
@@ -78,11 +85,10 @@ void TikkorAutoConfigPanel::SetIndicator()
 {
     const bool wanted = core->UserPreferenceForTask(task), works = wanted && core->HasActiveTask(task);
     toggleButton->SetState(wanted);
-    const std::string missing = core->HasActiveTask(task) ? std::string() : ComponentFor(task);
     engine::ChangeText(*indicator,
-        !missing.empty() ? game::Text("tikkor_task_needs_component"_sym, "Needs $component", {{"$component", missing}})
-            : works      ? game::Text("ENABLED_TEXT"_sym, "Enabled")
-                         : game::Text("DISABLED_TEXT"_sym, "Disabled"));
+        !core->HasActiveTask(task) ? WhatIsMissing(*core, task)
+            : works                ? game::Text("ENABLED_TEXT"_sym, "Enabled")
+                                   : game::Text("DISABLED_TEXT"_sym, "Disabled"));
     indicator->SetTint(works ? Color{0, 1, 0, 1} : UIConstants::RedText);
     engine::Row(14, {indicator, toggleButton}).PlaceInMiddleOf({0, line->Y() + gap, border->Width(), 30});
 }
