@@ -32,7 +32,7 @@ public:
     // ended their session.
     bool SessionEnds = false;
 
-    Callback<void()> AccountMayDiffer; // from what the game shows: nobody has heard whether a payment was booked
+    Callback<void()> AccountMayDiffer; // from what the game shows: a payment was denied, or may have been booked
 
 private:
     std::optional<std::uint32_t> nextID;
