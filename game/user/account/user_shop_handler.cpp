@@ -24,6 +24,17 @@ namespace game
 
 using engine::Moment;
 
+namespace
+{
+
+// When an event has just begun, the server sells its chests before the account is read anew and knows their tokens.
+bool CanBeHad(const ShopItemDef& item)
+{
+    return item.Type != "chest" || !item.Prices.empty() || !item.UserItems.empty();
+}
+
+}
+
 // --- What the server sells
 
 void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_view category, std::string_view itemKey,
@@ -81,7 +92,8 @@ void UserShopHandler::ReadShop(const Json& shop)
             list.clear();
             for (const Json& record : sold.Items())
                 if (ShopItemDef* const item = GetItem(ShopItemDef::KeyOf(
-                        SafeRead::GetString(record, "type"_sym), SafeRead::Int(record, "type_id"_sym))))
+                        SafeRead::GetString(record, "type"_sym), SafeRead::Int(record, "type_id"_sym)));
+                    item && CanBeHad(*item))
                     list.push_back(item);
         }
     for (const Ref<ShopCategoryDef>& category : OstvarsGameDataSet::Instance().ShopCategories())

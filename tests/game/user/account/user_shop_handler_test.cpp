@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_special_events.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
 
@@ -18,7 +19,8 @@ struct Shop : BattleWorld {
     Shop()
     {
         Define(R"({"shop_category_defines": [{"id": 1, "name": "hats", "details": {"default_sort_name": "release_date",
-            "default_sort_ascend": true, "filters": [["all_sizes", "small", "large", "other_sizes"]]}}]})");
+            "default_sort_ascend": true, "filters": [["all_sizes", "small", "large", "other_sizes"]]}}],
+            "chest_type_defines": [{"id": 7, "details": {"cost": {"event_currency": 250, "event_id": 1}}}]})");
         Begin({.heroes = {{.id = 1001}}});
         Handler().ReadData(*Json::Parse(R"({"time_to_free_claim": 60, "shop_data": {"all_items": [
             {"type": "hat", "type_id": 1, "title": "bowler", "tags": ["small"], "cost": {"soft_currency": 30}},
@@ -85,6 +87,20 @@ TEST_F(Shop, ForgetsASaleThatIsOver)
     EXPECT_EQ(read(R"(, "percent_off": 30, "message": "Sale", "time_remaining": 60)"),
         std::tuple(30, "Sale", true, "bowler"));
     EXPECT_EQ(read(""), std::tuple(0, "", false, "bowler"));
+}
+
+TEST_F(Shop, LeavesOutChestsOfAnEventThatTheAccountDoesntKnowYet)
+{
+    const auto count = [this] {
+        Handler().ReadData(*Json::Parse(R"({"shop_data": {"all_items": [{"type": "chest", "type_id": 7}],
+            "items": {"chests": [{"type": "chest", "type_id": 7}]}}})"));
+        return Handler().GetItems("chests", {}, {}, true).size();
+    };
+    EXPECT_EQ(count(), 0U) << "nobody could pay for it";
+    UserData::Instance().SpecialEvents().ReadData(
+        *Json::Parse(R"({"event_details": [{"event_id": 1, "event_instance": 1, "active": 1, "ends_in": 9000,
+            "details": {"event_token": {"name": "Spoon"}}, "user_data": {}}]})"));
+    EXPECT_EQ(count(), 1U);
 }
 
 // For an offer after the login the game asks by itself: the player may open the shop and buy something meanwhile.
