@@ -231,7 +231,8 @@ void AddToSet(const World& world, const Json& set, const Round& round, const Jso
         const Json& held = stats[std::string_view(stat)];
         double before = held.To(0.0);
         if (Holds(Items(progress["completed"_sym]), MarkOf(set, counter))) {
-            // A client forgets the counter once it knows that the quest is completed, and by what.
+            // Clients drop or reset the counter of a completed quest. What a new report adds to it is surplus, and
+            // counts on from the goal. When a report is told again and the counter is gone, it has been counted.
             if (told == Told::First)
                 before = std::max(before, counter.challenge.Read("goal"_sym, 0.0));
             else if (held.IsNothing())

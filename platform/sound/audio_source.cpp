@@ -20,7 +20,7 @@ constexpr std::chrono::seconds betweenAttempts(5);
 
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
-std::optional<Clock::time_point> nextAttempt; // to find a device; nothing while the game wants none
+std::optional<Clock::time_point> nextAttempt; // to open a device; empty while sound is closed
 std::vector<AudioSource*> sources; // all existing sources
 
 void SayNothing(

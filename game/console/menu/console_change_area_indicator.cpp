@@ -98,7 +98,8 @@ void ConsoleChangeAreaIndicator::Update(float)
     const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen());
     if (!screen)
         return;
-    press->SetEnabled(screen->Hears(engine::GamepadButton::R3) && !screen->DetailsShown()); // they use R themselves
+    // While the details are shown, pressing the right stick changes what they show.
+    press->SetEnabled(screen->Hears(engine::GamepadButton::R3) && !screen->DetailsShown());
     hint->SetEnabled(screen->HasGamepad() && !controller.Transitioning());
     const ConsoleAreaChange& change = screen->AreaChange();
     bar->SetProgressDirection(change.Direction() != AreaStep::Previous);

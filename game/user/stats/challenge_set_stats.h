@@ -47,7 +47,7 @@ public:
 
     // --- Counting. Without a party the foreground party.
 
-    enum class CountedBy { All, BonusQuests }; // these get what one of them had too much, with its buffs
+    enum class CountedBy { All, BonusQuests }; // the latter for the surplus of a bonus quest, which is buffed already
     void ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change);
     void UpdateStatValue(
         QuellaneGameInstance* party, Symbol refStat, Quad amount, UpdateFunction, CountedBy countedBy = CountedBy::All);
@@ -132,7 +132,7 @@ private:
     Set<Symbol> simpleTrackedStats;
     Set<Symbol> linkedTrackedStats;
     Set<Symbol> areaStatChanges; // linked statistics that changed since an area was completed
-    std::deque<Rollover> rolloverChallenges; // what completed bonus quests had too much, until their save arrived
+    std::deque<Rollover> rolloverChallenges; // surplus of completed bonus quests, until they are saved
     std::optional<bool> useGlobalSeasonProgressBuff;
 };
 
