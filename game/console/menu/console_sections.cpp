@@ -105,7 +105,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     if (next) // on the way there
         list->ScrollPane().ScrollToPercent(list->ScrollPane().GetItemScrollPercent(next, !comesFromBelow), true);
     else if (std::abs(stick.y) <= std::abs(stick.x))
-        gamepads.Moved(stick, false);
+        gamepads.Moved(stick, true); // only along the row: beside its end lie other sections
     else if (const bool down = stick.y < 0;
         !(StopsAtSections && LeaveSection(down)) && !gamepads.SelectInNextRow(Elements(), down))
         GoOn(down);
