@@ -1,6 +1,7 @@
 #include "game/dialogs/patrons/patron_price_button.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/premium_item_def.h"
@@ -65,6 +66,20 @@ bool PatronPriceButton::OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadA
 {
     return axis == engine::GamepadAxis::RightStick && Amount && Amount->Visible()
         && Amount->OnGamepadAxis(axis, mode, stick);
+}
+
+bool PatronPriceButton::OnGamepadSelectionChanged(bool selected)
+{
+    const bool choosesAmount = selected && Amount && Amount->Visible();
+    if (choosesAmount && !amountHint) {
+        amountHint = New<engine::ConsoleButton>();
+        amountHint->Init(engine::ConsoleButtonData("[RightStick]", "Zhavarr20"));
+        addChild(amountHint);
+        engine::Arrangement(amountHint).PlaceInMiddleOf({size.x + 6, 0, size.y, size.y});
+    }
+    if (amountHint)
+        amountHint->SetVisible(choosesAmount);
+    return DrawableButton::OnGamepadSelectionChanged(selected);
 }
 
 void PatronPriceButton::ShowSale(const PremiumItemDef& deal)

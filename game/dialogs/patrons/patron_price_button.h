@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/drawable_button.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
@@ -17,6 +18,8 @@ public:
     void ShowPrice(); // after the amount has changed
     Weak<Slider> Amount; // of the same offer: while the button is selected, the right stick changes it
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+    bool OnGamepadSelectionChanged(bool selected) override;
+    const engine::Drawable* RingedPart() const override { return &Background(); } // without the stick beside it
 
 private:
     void ShowSale(const PremiumItemDef& deal);
@@ -26,6 +29,7 @@ private:
     Ref<engine::Drawable> usualPrice;
     Ref<engine::Drawable> strike;
     Ref<engine::Drawable> discount;
+    Ref<engine::ConsoleButton> amountHint; // names the stick; none before it was needed
 };
 
 }
