@@ -330,7 +330,7 @@ void Renderer::Render(Camera2D& camera)
             picture.Add(seen[i]);
 
     // Software rendering reads all bound textures for every pixel, so there calls with several textures don't pay.
-    const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 10'000 : 2'000'000);
+    const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 300 : 2'000'000);
     counts.drawCalls += int(calls.size());
     if (!Device::Current())
         return;

@@ -96,12 +96,15 @@ TEST_F(Letters, AreClippedAndMoved)
 
 TEST_F(Letters, ShareTheDrawCallOfSprites)
 {
+    // The disc's right edge: what covers many pixels shares no call in software rendering.
+    const Glyph edge{{40, 28, 16, 8}, {40 / 64.0f, 28 / 64.0f, 16 / 64.0f, 8 / 64.0f}};
+    text->SetGlyphs({edge});
     const auto red = OneColor({255, 0, 0, 255});
     Add({0, 0, 8, 8}, base::Color::White, red);
     objects.push_back(base::New<SceneObject>("text"));
     const auto second = base::New<GlyphMesh>();
     second->SetPages({page});
-    second->SetGlyphs({{{0, 0, 64, 64}, {0, 0, 1, 1}}});
+    second->SetGlyphs({edge});
     TextLook look;
     look.outlineWidth = look.dilation = 0.25f;
     second->SetLook(look);
@@ -113,9 +116,9 @@ TEST_F(Letters, ShareTheDrawCallOfSprites)
     EXPECT_EQ(Renderer::TakeCounts().drawCalls, 1);
     EXPECT_TRUE(Near(picture.At(4, 4), {255, 0, 0, 255}));
     EXPECT_TRUE(Near(picture.At(68, 4), {255, 255, 255, 255}));
-    EXPECT_TRUE(Near(picture.At(32, 32), {255, 255, 0, 255}));
+    EXPECT_TRUE(Near(picture.At(32 + 12, 32), {255, 255, 0, 255}));
     EXPECT_TRUE(Near(picture.At(32 + 18, 32), {0, 0, 0, 0}));
-    EXPECT_TRUE(Near(picture.At(96, 32), {255, 255, 255, 255}));
+    EXPECT_TRUE(Near(picture.At(96 + 12, 32), {255, 255, 255, 255}));
     EXPECT_TRUE(Near(picture.At(96 + 17, 32), {0, 0, 0, 255}));
 }
 
