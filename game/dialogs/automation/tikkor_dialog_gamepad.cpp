@@ -115,10 +115,11 @@ void TikkorDialog::ShowHints()
             game::Text("faq"_sym, "FAQ"), " [B] ", game::Text("EXIT_TEXT"_sym, "Exit"));
         break;
     case GamepadState::Inventory:
-        text = base::Concat("[X] ", game::Text("TIKKORINVENTORY_FILTER_COMPONENTS_TEXT"_sym, "Filter Components"));
+        text = base::Concat("[A] ", game::Text("grab"_sym, "Grab"), " [X] ",
+            game::Text("TIKKORINVENTORY_FILTER_COMPONENTS_TEXT"_sym, "Filter Components"));
         if (automationEnabled)
             text += base::Concat(" [RB] ", game::Text("INSTANCEPREVIEWITEM_AUTOMATION_TEXT"_sym, "Automation"));
-        text += base::Concat(" [Y] ", game::Text("dismantle"_sym, "Dismantle"));
+        text += base::Concat(" [Y] ", game::Text("dismantle"_sym, "Dismantle"), " [B] ", back);
         break;
     case GamepadState::Grid:
         text = grid->Upgrading()

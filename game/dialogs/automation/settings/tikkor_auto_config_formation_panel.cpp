@@ -9,6 +9,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/battle/formation_save_v2_def.h"
+#include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
@@ -104,8 +105,10 @@ std::string TikkorAutoConfigFormationPanel::CampaignName(std::int32_t id) const
 {
     const Ref<TikkorFormationData>* const data
         = controller->GameInstance().FormationSaveHandler().TikkorFormationLookup().Find(id);
-    if (!data)
-        return {};
+    if (!data) { // the party's own may be without saves
+        const CampaignDef* const campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(id);
+        return campaign ? campaign->Name : "";
+    }
     const PatronDef* const patron = OstvarsGameDataSet::Instance().GetPatronDefByID((*data)->PatronID);
     return patron ? base::Concat("(", base::Split(patron->Name, " ").front(), " ", (*data)->PatronTier, ") ",
                         (*data)->CampaignName)
