@@ -331,7 +331,7 @@ void MultiCardUpgradeDialog::Answered()
         StartNext();
 }
 
-// Each one comes sooner after the one before.
+// Each one comes sooner after the one before. Where many wait, all of an item come together.
 void MultiCardUpgradeDialog::StartNext()
 {
     if (waitingChanges.empty()) {
@@ -343,12 +343,20 @@ void MultiCardUpgradeDialog::StartNext()
         return;
     }
     const auto flight = New<Flight>();
-    flight->change = waitingChanges.front();
+    Change& change = flight->change;
+    change = waitingChanges.front();
     waitingChanges.pop_front();
+    if (std::ssize(waitingChanges) >= usualMax) // a thousand flights would take a minute
+        std::erase_if(waitingChanges, [&change](const Change& later) {
+            if (later.card != change.card)
+                return false;
+            change.to = later.to;
+            return true;
+        });
     flight->sparks = New<FlyingSparks>();
     addChild(flight->sparks);
-    flight->sparks->Fly(heroMiddle, cards[flight->change.card].place,
-        float(engine::EngineSettings::Instance().ScreenHeight), Bind(this, [this, landing = Weak<Flight>(flight)] {
+    flight->sparks->Fly(heroMiddle, cards[change.card].place, float(engine::EngineSettings::Instance().ScreenHeight),
+        Bind(this, [this, landing = Weak<Flight>(flight)] {
             if (landing)
                 Land(*landing);
         }));
