@@ -16,16 +16,17 @@ struct Kind {
     CardType type;
     Symbol action;
     std::int32_t id; // gold: its rarity
-    std::int32_t single = -1; // what has no id never shares a stack
+    std::string_view name, title; // of what has none of these ids, such as the components of cores
     bool operator==(const Kind&) const = default;
 };
 
-Kind KindOf(const ChestLootDetails& entry, std::int32_t& singles)
+Kind KindOf(const ChestLootDetails& entry)
 {
     if (entry.ChestCardType == CardType::Gold)
-        return {CardType::Gold, {}, std::int32_t(entry.CardRarity)};
-    const std::int32_t id = entry.AddLootID + entry.DisenchantLootID + entry.AddBuffID;
-    return {entry.ChestCardType, entry.CardLootAction, id, id == 0 ? singles++ : -1};
+        return {CardType::Gold, {}, std::int32_t(entry.CardRarity), {}, {}};
+    if (const std::int32_t id = entry.AddLootID + entry.DisenchantLootID + entry.AddBuffID)
+        return {entry.ChestCardType, entry.CardLootAction, id, {}, {}};
+    return {entry.ChestCardType, entry.CardLootAction, 0, entry.CardName, entry.CardTitle};
 }
 
 }
@@ -39,9 +40,8 @@ ChestLootStacks::ChestLootStacks(const ChestLootList& loot)
     };
     std::vector<Stack> stacks; // as they are met
     std::vector<std::size_t> met; // for each entry
-    std::int32_t singles = 0;
     for (const Ref<ChestLootDetails>& entry : loot) {
-        const Kind kind = KindOf(*entry, singles);
+        const Kind kind = KindOf(*entry);
         const auto known = std::ranges::find(stacks, kind, &Stack::kind);
         met.push_back(std::size_t(known - stacks.begin()));
         if (known == stacks.end())

@@ -21,6 +21,7 @@ struct Entry {
     double gold = 0;
     std::int32_t buff = 0;
     std::int32_t feat = 0;
+    std::string title = {};
 };
 
 Ref<ChestLootDetails> Make(const Entry& entry)
@@ -34,6 +35,7 @@ Ref<ChestLootDetails> Make(const Entry& entry)
     loot->AddGoldAmount = entry.gold;
     loot->AddBuffID = entry.buff;
     loot->AddFeatID = entry.feat;
+    loot->CardTitle = entry.title;
     return loot;
 }
 
@@ -63,10 +65,10 @@ TEST_F(ChestSummary, SortsLootByKind)
     loot.push_back(Make({.action = "disenchant", .id = 7, .rarity = Rarity::Uncommon}));
     loot.push_back(Make({.action = "equip", .id = 7}));
     loot.push_back(Make({.type = CardType::Feat, .feat = 2}));
-    loot.push_back(Make({.type = CardType::Gems}));
-    loot.push_back(Make({.type = CardType::Gems})); // without an id they aren't the same
+    for (const char* const title : {"5 Gems", "7 Gems", "5 Gems"})
+        loot.push_back(Make({.type = CardType::Gems, .title = title}));
     EXPECT_EQ(Describe(AllChestResultsDialog::GetCategorizedLoot(loot)),
-        "0: 3x8 1x12 1x1 (2)\n1: 1x1 (1)\n2: 1x1 (1)\n3: 4x1 (1)\n4: 2x2 (1)\n5: 1x1 1x1 (1)\n");
+        "0: 3x8 1x12 1x1 (2)\n1: 1x1 (1)\n2: 1x1 (1)\n3: 4x1 (1)\n4: 2x2 (1)\n5: 1x2 1x1 (1)\n");
     EXPECT_EQ(Describe(AllChestResultsDialog::GetCategorizedLoot({})), "");
     const auto gold = AllChestResultsDialog::GetCategorizedLoot(loot)[AllChestResultsCategory::Gold].LootAndCount;
     EXPECT_EQ(gold.front().first->AddGoldAmount, 40) << "of the whole stack";
