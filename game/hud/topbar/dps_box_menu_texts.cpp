@@ -108,8 +108,9 @@ std::string DPSBoxMenu::TimeGatesText()
     else if (gates.TimeToClose.Active())
         text += Concat("\n|", game::Text("CONSOLETIMEGATEDIALOG_GATES_CLOSE_TEXT"_sym, "Gates close in"), " ",
             Utils::FormatTime(gates.TimeToClose.TimeRemaining(), false));
-    return text
-        + Line(gatePieceIcon, Concat(game::Text("time_gate_piece"_sym, "Time Gate Piece"), ": ", gates.GatePieces));
+    const std::string pieces = gates.GatePieces == 1 ? game::Text("time_gate_piece"_sym, "Time Gate Piece")
+                                                     : game::Text("time_gate_pieces"_sym, "Time Gate Pieces");
+    return text + Line(gatePieceIcon, Concat(pieces, ": ", gates.GatePieces));
 }
 
 std::string DPSBoxMenu::TrialsText()
