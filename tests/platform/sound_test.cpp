@@ -2,9 +2,9 @@
 #include "platform/app/worker.h"
 #include "platform/files/resources.h"
 #include "platform/sound/audio_source.h"
+#include "tests/support/temporary_folder.h"
 #include "tests/support/tone.h"
 
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <thread>
@@ -21,19 +21,18 @@ struct Sound : testing::TestWithParam<bool> {
     {
         if (GetParam())
             AudioDevice::Open();
-        folder = std::filesystem::temp_directory_path() / ("ostvars-sound-" + std::to_string(getpid()));
-        std::filesystem::create_directories(folder / "Sounds");
-        std::ofstream(folder / "Sounds/short.wav", std::ios::binary) << Tone(0.2f);
-        std::ofstream(folder / "Sounds/long.wav", std::ios::binary) << Tone(12);
-        std::ofstream(folder / "Sounds/broken.wav") << "RIFF";
-        Resources::SetRoot(folder);
+        const std::filesystem::path sounds = std::filesystem::path(folder.Path()) / "Sounds";
+        std::filesystem::create_directories(sounds);
+        std::ofstream(sounds / "short.wav", std::ios::binary) << Tone(0.2f);
+        std::ofstream(sounds / "long.wav", std::ios::binary) << Tone(12);
+        std::ofstream(sounds / "broken.wav") << "RIFF";
+        Resources::SetRoot(folder.Path());
     }
     ~Sound() override
     {
         AudioDevice::Close();
         Worker::Stop();
         Resources::SetRoot("");
-        std::filesystem::remove_all(folder);
     }
     // Sounds go by the machine's clock, so tests wait for what shall happen and not for a time.
     template <class F>
@@ -47,7 +46,7 @@ struct Sound : testing::TestWithParam<bool> {
         }
         return false;
     }
-    std::filesystem::path folder;
+    TemporaryFolder folder;
 };
 
 TEST_P(Sound, GoesOnByItselfWithAndWithoutADevice)

@@ -3,9 +3,9 @@
 #include "platform/app/worker.h"
 #include "platform/graphics/texture_request.h"
 #include "tests/platform/test_scene.h"
+#include "tests/support/temporary_folder.h"
 
 #include <chrono>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -132,10 +132,9 @@ struct Receiver : base::Object {
 TEST(Textures, ComeFromFilesThroughAWorker)
 {
     OpenOffscreenWindow();
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "ostvars_texture_test";
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "sound.png", std::ios::binary) << FourColors().ToPng();
-    std::ofstream(folder / "broken.png", std::ios::binary) << "no picture";
+    const TemporaryFolder folder;
+    std::ofstream(folder.Path() + "/sound.png", std::ios::binary) << FourColors().ToPng();
+    std::ofstream(folder.Path() + "/broken.png", std::ios::binary) << "no picture";
     const auto load = [](const std::string& location) {
         const auto receiver = base::New<Receiver>();
         TextureRequest::Start(location, base::Bind<&Receiver::Take>(receiver));
@@ -147,14 +146,13 @@ TEST(Textures, ComeFromFilesThroughAWorker)
         EXPECT_EQ(receiver->calls, 1);
         return receiver->taken;
     };
-    const base::Ref<Texture2D> sound = load("file://" + (folder / "sound.png").string());
+    const base::Ref<Texture2D> sound = load("file://" + folder.Path() + "/sound.png");
     ASSERT_TRUE(sound);
     EXPECT_TRUE(Near(sound->GetPixels({0, 1, 1, 1})[0], {0, 0, 255, 128}));
     EXPECT_TRUE(base::Log::TakeWarnings().empty());
-    EXPECT_FALSE(load((folder / "broken.png").string()));
-    EXPECT_FALSE(load((folder / "missing.png").string()));
+    EXPECT_FALSE(load(folder.Path() + "/broken.png"));
+    EXPECT_FALSE(load(folder.Path() + "/missing.png"));
     EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
-    std::filesystem::remove_all(folder);
 }
 
 }

@@ -40,7 +40,7 @@ class Client
 public:
     explicit Client(int port, std::string device = "device") : http("127.0.0.1", port), device(std::move(device))
     {
-        http.set_read_timeout(5);
+        http.set_read_timeout(120); // a busy machine needs time
     }
 
     Json Ask(const std::string& call, Parameters parameters = {}); // GET

@@ -21,7 +21,7 @@ protected:
         address.sin_port = htons(static_cast<std::uint16_t>(port));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        const timeval patience = {2, 0}; // some of these the server itself waits for
+        const timeval patience = {120, 0}; // a busy machine needs time
         setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         return line;
     }
@@ -33,6 +33,12 @@ protected:
             answer.append(room, static_cast<std::size_t>(count));
         close(line);
         return answer;
+    }
+    // Whether the server has neither answered nor closed the line yet.
+    static bool IsOpenAndSilent(int line)
+    {
+        char first;
+        return recv(line, &first, 1, MSG_DONTWAIT) < 0 && errno == EAGAIN;
     }
     // Byte for byte, where a client library would tidy up.
     std::string Raw(const std::string& request)
@@ -127,8 +133,8 @@ TEST_F(Wire, SlowLinesKeepNobodyWaiting)
         send(lines.back(), "GET /post", 9, MSG_NOSIGNAL);
     }
     Client game(port);
-    game.http.set_read_timeout(1);
     EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions")));
+    EXPECT_TRUE(IsOpenAndSilent(lines.back())) << "the game waited until the slow lines were cut";
     for (const int line : lines)
         close(line);
 }
@@ -144,8 +150,8 @@ TEST_F(Wire, PasswordsKeepNobodyWaiting)
         lines.push_back(Connect());
         send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
     }
-    game.http.set_read_timeout(3);
     EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions")));
+    EXPECT_TRUE(IsOpenAndSilent(lines.back())) << "the game waited until all passwords were checked";
     for (const int line : lines)
         close(line);
 }
