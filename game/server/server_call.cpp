@@ -30,11 +30,12 @@ struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
     std::vector<Weak<JSONRequestBase>> payments; // also some that have ended
 };
 
-std::string ParametersOf(const JSONRequestBase& request)
+std::string ParametersOf(const JSONRequestBase& request, std::span<const std::string_view> passing)
 {
     std::string text;
     for (const auto& [name, value] : request.Variables)
-        text += base::Concat(name, "=", value.size(), ":", value, "&");
+        if (std::ranges::find(passing, name) == passing.end())
+            text += base::Concat(name, "=", value.size(), ":", value, "&");
     return text;
 }
 
@@ -193,7 +194,7 @@ ServerCall& ServerCall::Pays()
 void ServerCall::Send(RequestResponse done)
 {
     UnansweredCalls& unanswered = UnansweredCalls::Instance();
-    const std::string parameters = ParametersOf(*request);
+    const std::string parameters = ParametersOf(*request, passing);
     if (notTwice) {
         if (const auto* const first = unanswered.calls.Find(parameters); first && *first)
             return;

@@ -28,6 +28,14 @@ public:
     ServerCall& WithBit(const char* parameter, bool value) { return With(parameter, value ? "1" : "0"); }
     ServerCall& WithName(const char* parameter, bool value) { return With(parameter, value ? "True" : "False"); }
 
+    // A value that changes by itself: the call is still the same one when it is made again with another value.
+    template <class T>
+    ServerCall& WithPassing(const char* parameter, const T& value)
+    {
+        passing.emplace_back(parameter);
+        return With(parameter, value);
+    }
+
     ServerCall& AsForm(); // for much data
 
     // The text that the player sees when the answer takes longer than this.
@@ -64,6 +72,7 @@ public:
 
 private:
     Ref<engine::JSONRequestBase> request;
+    std::vector<std::string_view> passing; // parameters
     std::string waitingText;
     float delay = 0;
     bool endsInBox = false;

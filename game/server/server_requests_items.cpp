@@ -12,10 +12,10 @@ void ServerRequests::OpenGenericChest(Quad goldPerSecond, std::int32_t typeID, s
     std::optional<std::int32_t> packID, RequestResponse done, std::int32_t currentChestCount, std::int32_t count)
 {
     ServerCall("openGenericChest")
-        .With("gold_per_second", goldPerSecond)
+        .WithPassing("gold_per_second", goldPerSecond)
         .With("chest_type_id", typeID)
         .With("game_instance_id", partyID)
-        .With("checksum", GameSettings::Instance().ChestChecksum(goldPerSecond.ToString()))
+        .WithPassing("checksum", GameSettings::Instance().ChestChecksum(goldPerSecond.ToString()))
         .With("count", count)
         .With("current_chest_count", currentChestCount)
         .With("pack_id", packID.value_or(-1))
