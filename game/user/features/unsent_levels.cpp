@@ -17,6 +17,23 @@ std::vector<std::int64_t> UnsentLevels::Numbers(const Batch& batch)
     return numbers;
 }
 
+void UnsentLevels::Add(std::int32_t id)
+{
+    const auto again = std::ranges::find(givenUp, id, &Level::id);
+    if (again == givenUp.end()) {
+        waiting.push_back({id, ++last});
+        return;
+    }
+    waiting.push_back(*again);
+    givenUp.erase(again);
+}
+
+void UnsentLevels::CountOnFrom(std::int64_t known)
+{
+    last = std::max(last, known);
+    std::erase_if(givenUp, [known](const Level& level) { return level.number <= known; }); // they are bought after all
+}
+
 std::int32_t UnsentLevels::CountWaiting(std::int32_t id) const
 {
     return static_cast<std::int32_t>(std::ranges::count(waiting, id, &Level::id));
@@ -56,9 +73,14 @@ void UnsentLevels::SendAgain(const Batch& batch)
     waiting.insert(waiting.begin(), lost.begin(), lost.end());
 }
 
+void UnsentLevels::GiveUp(const Batch& batch)
+{
+    givenUp.insert(givenUp.end(), batch.begin(), batch.end());
+}
+
 void UnsentLevels::Forget(std::int32_t id)
 {
-    for (Batch* const levels : {&waiting, &sent})
+    for (Batch* const levels : {&waiting, &sent, &givenUp})
         std::erase_if(*levels, [id](const Level& level) { return level.id == id; });
 }
 
@@ -66,6 +88,7 @@ void UnsentLevels::Clear()
 {
     waiting.clear();
     sent.clear();
+    givenUp.clear();
 }
 
 }

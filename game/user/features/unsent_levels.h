@@ -20,9 +20,9 @@ public:
     static std::vector<std::int32_t> Ids(const Batch&);
     static std::vector<std::int64_t> Numbers(const Batch&);
 
-    void Add(std::int32_t id) { waiting.push_back({id, ++last}); }
+    void Add(std::int32_t id);
     // The server knows purchases up to this number. Numbers go on behind it, also in the next run: it books none twice.
-    void CountOnFrom(std::int64_t known) { last = std::max(last, known); }
+    void CountOnFrom(std::int64_t known);
     const Batch& Waiting() const { return waiting; }
     std::int32_t Count(std::int32_t id) const; // waiting and on their way
     // How many of the `held` levels an answer doesn't know that tells of `told`.
@@ -31,6 +31,9 @@ public:
     Batch Send();
     Batch Answered(const Batch&); // those of them that weren't forgotten meanwhile: refund them after a refusal
     void SendAgain(const Batch&); // the batch hasn't arrived
+    // They are refunded, but if only the answer got lost, the server has booked them. Bought again they have the same
+    // numbers, and are paid once.
+    void GiveUp(const Batch&);
 
     void Forget(std::int32_t id);
     void Clear();
@@ -41,6 +44,7 @@ private:
     std::int64_t last = 0;
     Batch waiting;
     Batch sent;
+    Batch givenUp;
 };
 
 }

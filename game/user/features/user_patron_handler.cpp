@@ -382,10 +382,12 @@ void UserPatronHandler::RequestPurchasePatronPerks()
     ServerRequests::Instance().PurchasePatronPerks(
         UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), Bind(this, [this, sent](const Json& answer) {
             const UnsentLevels::Batch known = newPerkLevels.Answered(sent);
-            if (!Succeeded(answer))
-                for (const std::int32_t id : UnsentLevels::Ids(known))
-                    if (PatronPerkDef* const perk = FindPerk(id))
-                        RefundPerkLevel(*perk);
+            if (Succeeded(answer))
+                return;
+            for (const std::int32_t id : UnsentLevels::Ids(known))
+                if (PatronPerkDef* const perk = FindPerk(id))
+                    RefundPerkLevel(*perk);
+            newPerkLevels.GiveUp(known);
         }));
 }
 
