@@ -174,7 +174,7 @@ void ServerRequests::CastStreamVote(std::int32_t week, std::int32_t day, std::in
         .With("day", day)
         .With("vote_index", voteIndex)
         .Waits("sending_vote"_sym, "Sending Vote!")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }
