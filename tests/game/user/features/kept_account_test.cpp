@@ -96,6 +96,7 @@ constexpr std::int64_t day = 86'400, soupWeek = 18 * day, cellarComesUp = soupWe
 struct KeptAccount : BattleParty {
     struct Server : playserver::PlayServerTest {
         void TestBody() override { }
+        using PlayServerTest::Control;
         using PlayServerTest::Pass;
         using PlayServerTest::port;
         using PlayServerTest::Restart;
@@ -267,6 +268,20 @@ struct KeptAccount : BattleParty {
             if (!after.contains(name))
                 log += base::Concat("    ", name, ": ", amount, " → none\n");
     }
+    // All attempts are booked and get no answer. The player gives up asking, tries again, and pays once.
+    void Pay(std::string_view what, const std::function<void()>& act)
+    {
+        struct Boxes : engine::RequestBoxes {
+            void ShowMessage(const Message& message) override { message.Closed(); }
+        };
+        const Owned before = Have();
+        engine::RequestBoxes::Install(New<Boxes>());
+        server.Control("next", R"({"cut": 20, "times": 3})");
+        act();
+        tests::AwaitAnswers(0.1f);
+        EXPECT_EQ(Have(), before) << what;
+        Do(what, act);
+    }
     // Dialogs that show loot credit it without its chests: these are counted when the answer comes.
     LootCallback Dialog()
     {
@@ -343,15 +358,15 @@ TEST_F(KeptAccount, OfWhoeverShops)
     EXPECT_GT(user.LootHandler().CurrentLoot().front()->Enchant, 0);
     Do("a good polish", [&] { bring(5, 1); });
     EXPECT_EQ(user.LootHandler().CurrentLoot().front()->Gild, Shininess::Shiny);
-    Do("a pot for everybody", [&] { user.BuffHandler().UserActivateBuff(*Party().Controller(), 6, true, 1, true); });
+    Pay("a pot for everybody", [&] { user.BuffHandler().UserActivateBuff(*Party().Controller(), 6, true, 1, true); });
     EXPECT_EQ(user.BuffHandler().GetInventoryAmount(6), 1);
 
-    Do("buying chests", [&] { user.ChestHandler().BuyJeweledChest(1, 2, {}); });
-    Do("opening chests",
+    Pay("buying chests", [&] { user.ChestHandler().BuyJeweledChest(1, 2, {}); });
+    Pay("opening chests",
         [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(1), 8, Dialog()); });
-    Do("opening golden chests",
+    Pay("opening golden chests",
         [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(2), 3, Dialog()); });
-    Do("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Dialog()); });
+    Pay("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Dialog()); });
     SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
     ASSERT_TRUE(cellar);
     EXPECT_TRUE(definitions.GetMonsterDefByID(2001)->DropCorruptedGemOnDeath());
@@ -372,13 +387,13 @@ TEST_F(KeptAccount, OfWhoeverShops)
     });
     Ask([&](engine::RequestResponse done) { calls.PurchaseFreePremiumItem(101, done); });
     Read();
-    Do("what comes with a pack",
+    Pay("what comes with a pack",
         [&] { user.PackageDealsHandler().ClaimPremiumBonus(*definitions.GetPremiumItemDefByID(101), Dialog()); });
-    Do("a skin", [&] { user.HeroHandler().BuyHeroSkin(1, {}); });
-    Do("a familiar", [&] { user.FamiliarHandler().BuyFamiliar(1, {}); });
-    Do("a click skin", [&] { user.ClickSkinHandler().BuyClickSkin(2, {}); });
-    Do("a feat", [&] { user.FeatHandler().PurchaseFeat(*definitions.GetHeroFeatDefByID(1), {}); });
-    Do("a core", [&] { user.TikkorHandler().PurchaseTikkorCore(2, TikkorCostType::Gems, 400); });
+    Pay("a skin", [&] { user.HeroHandler().BuyHeroSkin(1, {}); });
+    Pay("a familiar", [&] { user.FamiliarHandler().BuyFamiliar(1, {}); });
+    Pay("a click skin", [&] { user.ClickSkinHandler().BuyClickSkin(2, {}); });
+    Pay("a feat", [&] { user.FeatHandler().PurchaseFeat(*definitions.GetHeroFeatDefByID(1), {}); });
+    Pay("a core", [&] { user.TikkorHandler().PurchaseTikkorCore(2, TikkorCostType::Gems, 400); });
 }
 
 TEST_F(KeptAccount, OfWhoeverPlaysAlong)
@@ -409,37 +424,37 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     SpecialEventHandler* const soup = user.SpecialEvents().GetActiveEvent();
     ASSERT_TRUE(soup && soup->EventToken);
     Do("finding tokens", [&] { soup->EventToken->AddTokens(1000); });
-    Do("two chests of the event",
+    Pay("two chests of the event",
         [&] { user.ChestHandler().BuyChests(*OstvarsGameDataSet::Instance().GetChestTypeDefByID(11), 2, {}); });
-    Do("a year of the event", [&] { soup->UnlockYear(0, {}); });
-    Do("a gate",
+    Pay("a year of the event", [&] { soup->UnlockYear(0, {}); });
+    Pay("a gate",
         [&] { user.TimeGateHandler().OpenTimeGate(user.TimeGateHandler().AvailableGates()[0]->ValdrunID, {}); });
 
     ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
-    Do("five levels of a blessing", [&] {
+    Pay("five levels of a blessing", [&] {
         for (int i = 0; i < 5; ++i)
             user.ResetUpgradeHandler().PurchaseResetUpgrade(blessing);
         user.ResetUpgradeHandler().RequestPurchaseResetUpgrades({});
     });
-    Do("giving them back", [&] { user.ResetUpgradeHandler().ResetResetUpgrades(1, {}); });
-    Do("converting a favor", [&] { user.ResetCurrencyHandler().ConvertResetCurrency(22, 1); });
+    Pay("giving them back", [&] { user.ResetUpgradeHandler().ResetResetUpgrades(1, {}); });
+    Pay("converting a favor", [&] { user.ResetCurrencyHandler().ConvertResetCurrency(22, 1); });
     EXPECT_TRUE(user.TimeGateHandler().ActiveTimeGate());
-    Do("closing the gate", [&] { user.TimeGateHandler().CloseTimeGate({}); });
+    Pay("closing the gate", [&] { user.TimeGateHandler().CloseTimeGate({}); });
     EXPECT_FALSE(user.TimeGateHandler().ActiveTimeGate());
 
     UserPatronHandler& patrons = user.PatronHandler();
     const auto perk = [&] { return patrons.GetPatronPerks(2).front(); };
-    Do("a patron", [&] { patrons.UnlockPatron(*patrons.GetPatronByID(1), {}); });
+    Pay("a patron", [&] { patrons.UnlockPatron(*patrons.GetPatronByID(1), {}); });
     Do("two levels of a perk", [&] {
         patrons.PurchasePatronPerk(*perk());
         patrons.PurchasePatronPerk(*perk());
     });
-    Do("another, as the dialog closes", [&] {
+    Pay("another, as the dialog closes", [&] {
         patrons.PurchasePatronPerk(*perk());
         patrons.RequestPurchasePatronPerks();
     });
-    Do("giving perks back", [&] { patrons.ResetPatronPerks(*patrons.GetPatronByID(2)); });
-    Do("from the patron's shop",
+    Pay("giving perks back", [&] { patrons.ResetPatronPerks(*patrons.GetPatronByID(2)); });
+    Pay("from the patron's shop",
         [&] { patrons.PurchasePatronShopItem(*patrons.GetPatronByID(2)->ShopItems.front(), Dialog()); });
 
     UserTrialsHandler& trials = user.TrialsHandler();
@@ -450,13 +465,13 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Wait();
     trials.StartCampaign(*trials.ActiveCampaign(), {});
     Wait();
-    Do("potions for it", [&] { trials.ActivateBuff(*trials.GetUserBuffByID(51), 2, {}); });
+    Pay("potions for it", [&] { trials.ActivateBuff(*trials.GetUserBuffByID(51), 2, {}); });
 
     const std::int32_t rewards[] = {501, 503, 504, 505};
-    Do("rewards of the season", [&] { user.SeasonsHandler().PurchaseRewards(rewards, {}); });
+    Pay("rewards of the season", [&] { user.SeasonsHandler().PurchaseRewards(rewards, {}); });
     StreamDef& stream = *user.StreamHandler().Def();
-    Do("an answer of the day", [&] { user.StreamHandler().CastVote(*stream.ActiveWeek(), *stream.ActiveDay(), 1); });
-    Do("what answers buy", [&] { user.StreamHandler().BuyReward(*stream.ActiveWeek()->ShopItems[1]); });
+    Pay("an answer of the day", [&] { user.StreamHandler().CastVote(*stream.ActiveWeek(), *stream.ActiveDay(), 1); });
+    Pay("what answers buy", [&] { user.StreamHandler().BuyReward(*stream.ActiveWeek()->ShopItems[1]); });
     Do("a core for the party", [&] {
         user.TikkorHandler().PurchaseTikkorCore(1, TikkorCostType::Silver, 3);
         Wait();
@@ -467,8 +482,9 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Read();
     TrialsCampaignDef* const over = trials.PendingUnclaimedCampaign();
     ASSERT_TRUE(over);
-    Do("what the campaign brings", [&] { trials.ClaimRewards(*over, {}); });
+    Pay("what the campaign brings", [&] { trials.ClaimRewards(*over, {}); });
     ExpectStored(log);
+    base::Log::TakeWarnings({"A favor could not be converted"}); // at the first try
     Do("rewards by lot", [&] { user.SeasonsHandler().RedeemBonusTokens(5, 4, {}); });
 }
 
