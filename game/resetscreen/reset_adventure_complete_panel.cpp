@@ -80,7 +80,7 @@ void ResetAdventureCompletePanel::SetTexts(const ResetInfo& result)
     title->SetTextWithHighlightFormating(
         base::Concat(result.AdventureBeforeReset->DisplayName(*party), " ",
             isComplete ? game::Text("complete"_sym, "{Complete!}") : game::Text("incomplete"_sym, "{Incomplete!}")),
-        isComplete ? Color{0, 1, 0, 1} : UIConstants::RedText, "Zhavarr36");
+        isComplete ? Color{0, 1, 0, 1} : UIConstants::RedText, "Zhavarr36", "center");
     const double percent = std::round(double(result.ResetCurrencyPercentBonus) * 100);
     engine::ChangeText(*bonus,
         result.ResetCurrencyPercentBonus > 0
@@ -194,6 +194,7 @@ void ResetAdventureCompletePanel::Layout(std::int32_t newWidth, std::int32_t new
     const float left = (screen.width - size.x - withStats) / 2, top = (screen.height - size.y) / 2;
     won.PlaceAt({left, top});
     stats->SetPosition({left + size.x + besideStats, (screen.height - stats->Height()) / 2});
+    title->SetTextAreaWidth(screen.width);
     engine::Arrangement(title).PlaceInMiddleOf({0, 0, screen.width, std::min(top, stats->Y())});
     engine::Arrangement(continueButton).PlaceInMiddleOf({0, screen.height - lastRow, screen.width, lastRow});
 }
