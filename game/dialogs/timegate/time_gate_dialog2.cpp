@@ -361,7 +361,12 @@ engine::IGamepadElement* TimeGateDialog2::GetDefaultGamepadElement() const
 {
     if (valdrunSelect->Visible())
         return valdrunSelect->FirstItem();
-    return openGate->Visible() ? &adventures.front()->PlayButton() : viewButton.Get();
+    if (!openGate->Visible())
+        return viewButton;
+    for (const Ref<TimeGateAdventureItem>& item : adventures)
+        if (item->PlayButton().Enabled())
+            return &item->PlayButton();
+    return &adventures.front()->PlayButton(); // tells why none can be played
 }
 
 bool TimeGateDialog2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

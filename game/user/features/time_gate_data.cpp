@@ -2,10 +2,13 @@
 
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
+#include "game/battle/heroes/hero.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 
 namespace game
 {
@@ -43,11 +46,12 @@ AdventureDef* TimeGateData::GetAdventureDef() const
 
 std::string TimeGateData::Goals() const
 {
+    const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(ValdrunID);
     std::string lines;
     for (std::size_t i = 0; i < std::min({ObjectiveLevels.size(), Rewards.size(), std::size_t(2)}); ++i) {
         if (Rewards[i].empty())
             continue;
-        const bool isHero = Rewards[i].front()->Type == RewardType::Ostvar;
+        const bool isHero = Rewards[i].front()->Type == RewardType::Ostvar && !(hero && hero->Owned);
         lines += base::Concat(lines.empty() ? "" : "\n",
             Text(isHero ? "reach_area_to_unlock_highlighted"_sym : "reach_area_to_get_chest_highlighted"_sym,
                 isHero ? "Reach {Area $area} to unlock {$hero}" : "Reach {Area $area} to get a {Gold $hero Chest}",
