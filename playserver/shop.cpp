@@ -133,6 +133,12 @@ void OfferBasket(Json& shop, const Json& basket, std::int64_t secondsToWait)
     Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], std::move(item), secondsToWait > 0);
 }
 
+// The event whose tokens such chests cost; 0: they cost something else.
+std::int64_t EventOf(const Json& chestType)
+{
+    return NumberOf(chestType["details"_sym]["cost"_sym], "event_id"_sym);
+}
+
 // The pass is an item of its own, which shows the season.
 void OfferPass(Json& shop, const Json& pass, Json item)
 {
@@ -169,6 +175,8 @@ Json ShopData(const World& world, const Account& account)
             item.Set("is_purchased"_sym,
                 ware.type == "premium" ? IsBought(world, account, definition)
                                        : IsOwned(account, ware, definition["id"_sym]));
+            if (const std::int64_t event = EventOf(definition); ware.type == "chest" && event != 0)
+                item.Set("time_remaining"_sym, SecondsLeftInEvent(world, event));
             const std::string key = base::Concat(ware.type, "_", definition.Read("id"_sym, std::int64_t(0)));
             for (const auto& [look, value] : Entries(world.shopLooks[std::string_view(key)]))
                 item.Set(look.Text(), value);
@@ -188,9 +196,9 @@ Json ShopData(const World& world, const Account& account)
 
 bool IsChestInShop(const World& world, const Account& account, const Json& type)
 {
-    const Json& details = type["details"_sym];
-    const std::int64_t event = NumberOf(details["cost"_sym], "event_id"_sym); // new players see no events
-    return details.Has("shop_data"_sym) && (event == 0 || (account.Resets() > 0 && IsEventOn(world, event)));
+    const std::int64_t event = EventOf(type); // new players see no events
+    return type["details"_sym].Has("shop_data"_sym)
+        && (event == 0 || (account.Resets() > 0 && IsEventOn(world, event)));
 }
 
 bool IsOffered(const World& world, const Account& account, const Json& pack)

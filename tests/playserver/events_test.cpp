@@ -72,9 +72,13 @@ TEST_F(Events, SellTheirChestsWhileTheyRun)
 {
     Client game(port);
     game.Play();
-    const auto sold = [&game] {
+    std::int64_t left = 0; // seconds, as the shop tells
+    const auto sold = [&] {
         std::string ids;
         const Json shop = game.Ask("getshop")["shop_data"_sym];
+        for (const Json& item : Items(shop["all_items"_sym]))
+            if (item["type"_sym] == Json("chest"))
+                left = std::max(left, item.Read("time_remaining"_sym, std::int64_t(0)));
         for (const Json& item : Items(shop["items"_sym]["chest"_sym]))
             if (item["type_id"_sym] == Json(11) || item["type_id"_sym] == Json(12))
                 ids += item["type_id"_sym].Write();
@@ -84,7 +88,9 @@ TEST_F(Events, SellTheirChestsWhileTheyRun)
     EXPECT_EQ(sold(), "") << "new players see no events";
     Finish(game, 55);
     EXPECT_EQ(sold(), "12");
-    Pass(14 * day);
+    Pass(left - 1);
+    EXPECT_EQ(sold(), "12");
+    Pass(1);
     EXPECT_EQ(sold(), "11");
 }
 
