@@ -177,6 +177,7 @@ bool UserInstanceFormationSaveHandler::AskForRecall(FormationSaveV2Def& save, st
         {"valdruns_not_in_this_party"_sym,
             "Valdruns $valdrunNameList are not in this Adventuring Party! Would you like to find them and recall them "
             "to this Party? Warning: this may affect progress in this background party!"});
+    message += "\n\n" + UserHeroHandler::RecallWarning();
     const std::int32_t id = save.SaveID;
     GameDialogs::Instance().ShowLoadFormationRecallMessageBox(message,
         Bind(this,

@@ -14,6 +14,7 @@
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/game_text.h"
 #include "game/rules/byarea/hero_changes_by_area.h"
 #include "game/rules/game_rules.h"
 #include "game/server/server_requests.h"
@@ -403,6 +404,11 @@ bool UserHeroHandler::CanChangeHeroInstance(const Hero& hero) const
             return false;
     }
     return true;
+}
+
+std::string UserHeroHandler::RecallWarning()
+{
+    return Text("recalled_heroes_lose_levels"_sym, "Heroes who are recalled lose their levels and upgrades.");
 }
 
 void UserHeroHandler::RecallValdrunsQuick(

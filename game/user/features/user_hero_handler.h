@@ -38,6 +38,7 @@ public:
     void AddHero(std::int32_t heroID);
     void AddHeroSkin(std::int32_t skinID); // granted, no payment
     bool CanChangeHeroInstance(const Hero&) const; // no party's adventure needs it where it is
+    static std::string RecallWarning(); // belongs into the question before
     // Moves them at once; ask CanChangeHeroInstance first.
     void RecallValdrunsQuick(std::span<Hero* const> heroes, QuellaneGameInstance& to, Callback<void()> done = {});
     Dictionary<Hero*, std::int32_t> InitialValdrunGameInstance; // party id by the last details or recall

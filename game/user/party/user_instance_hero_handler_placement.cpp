@@ -216,9 +216,10 @@ bool UserInstanceHeroHandler::SwapInHero(Hero& hero, bool allowRecall, Callback<
 
 void UserInstanceHeroHandler::AskToRecall(Hero& hero, Callback<void()> recalled)
 {
-    const std::string question = Text("do_you_want_to_recall"_sym,
+    std::string question = Text("do_you_want_to_recall"_sym,
         "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
         {{"$heroName", hero.Def().Name()}});
+    question += "\n\n" + UserHeroHandler::RecallWarning();
     GameDialogs::Instance().Ask(question, Bind(this, [this, &hero, recalled = std::move(recalled)] {
         Hero* const wanted = &hero;
         Account().RecallValdrunsQuick({&wanted, 1}, GameInstance());

@@ -206,7 +206,7 @@ std::vector<Hero*> UserInstanceObjectiveHandler::FindHeroesElsewhere(
 void UserInstanceObjectiveHandler::RecallHeroes(
     AdventureDef& adventure, std::vector<Hero*> heroes, Callback<void()> start)
 {
-    const std::string question = base::Replace(
+    std::string question = base::Replace(
         OstvarsUtils::NameHeroes(heroes,
             {"valdrun_needed_ask_recall"_sym,
                 "Valdrun $valdrunName is needed in order to start $adventureName. Would you like to recall "
@@ -215,6 +215,7 @@ void UserInstanceObjectiveHandler::RecallHeroes(
                 "Valdruns $valdrunNameList are needed in order to start $adventureName. Would you like to recall them "
                 "from their current Parties to use in this adventure?"}),
         "$adventureName", adventure.DisplayName(GameInstance()));
+    question += "\n\n" + UserHeroHandler::RecallWarning();
     const auto recall = [this, heroes = std::move(heroes), start = std::move(start)](bool yes) {
         if (!yes)
             return;
