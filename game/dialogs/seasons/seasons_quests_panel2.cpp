@@ -70,6 +70,9 @@ void SeasonsQuestsPanel2::Hide()
 void SeasonsQuestsPanel2::ShowKind()
 {
     quests->Init(seasonID, selector->Selected());
+    ShowPrompt();
+    if (!isAmongQuests) // the mouse may have chosen it
+        engine::GamepadManager::Instance().SelectElement(selector->SelectedButton());
 }
 
 void SeasonsQuestsPanel2::Layout(std::int32_t width, std::int32_t height)
@@ -132,9 +135,14 @@ void SeasonsQuestsPanel2::UpdateTimes()
 void SeasonsQuestsPanel2::MoveGamepad(bool toQuests)
 {
     isAmongQuests = toQuests;
-    selector->SelectedButton()->SetPrompt(toQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
+    ShowPrompt();
     quests->Header().EnablePrompt(toQuests);
     dialog.ShowWayOut(toQuests);
+}
+
+void SeasonsQuestsPanel2::ShowPrompt()
+{
+    selector->SelectedButton()->SetPrompt(isAmongQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
 }
 
 engine::GamepadElements SeasonsQuestsPanel2::GetAllGamepadElements() const

@@ -33,6 +33,7 @@ private:
     void QuestChanged(ChallengeDef& quest);
     void UpdateTimes();
     void MoveGamepad(bool toQuests);
+    void ShowPrompt();
 
     Ref<engine::Drawable> selectorGround;
     Ref<engine::Drawable> questsGround;
