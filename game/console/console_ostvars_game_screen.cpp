@@ -268,6 +268,8 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerButton(GamepadButton button, Gamepa
         return Pressed(button);
     if (buttonMode == GamepadButtonMode::Up)
         Released(button);
+    else if (button == GamepadButton::LeftTrigger && !detailsShown) // a new area's quest had the gamepad meanwhile
+        ShowDetails(true);
     else if (button == GamepadButton::B && !attackTimer.Active())
         ClickAttackCollect();
     return false;
