@@ -99,7 +99,7 @@ void SentCall::CallBack(const Json& answer) const
     if (open > before && !hidesReason)
         return;
     if (request->Refused && open == 0) // one box is enough when the server refuses everything
-        ShowNoAnswer();
+        ShowNoAnswer("server_something_went_wrong", request->JSONResult.Read("failure_reason"_sym, std::string()));
     else if (isDenied)
         ShowDenial(answer);
 }

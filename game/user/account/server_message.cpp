@@ -1,5 +1,6 @@
 #include "game/user/account/server_message.h"
 
+#include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/message_box.h"
@@ -42,10 +43,12 @@ void ShowDenial(const Json& answer, std::string_view keyWithoutReason)
         ShowServerMessage(reason);
 }
 
-void ShowNoAnswer(std::string_view key)
+void ShowNoAnswer(std::string_view key, std::string_view reason)
 {
-    if (!engine::DialogManager::Instance().GetActiveDialog<engine::MessageBox>(engine::UseLayer::DialogsOver))
-        ShowServerMessage(key, "Something went wrong");
+    if (engine::DialogManager::Instance().GetActiveDialog<engine::MessageBox>(engine::UseLayer::DialogsOver))
+        return;
+    const std::string text = Text(Symbol(key), "Something went wrong");
+    ShowServerMessage(reason.empty() ? text : base::Concat(text, "\n\n", reason));
 }
 
 }

@@ -12,8 +12,9 @@ inline void ShowServerMessage(std::string_view keyOrText)
     ShowServerMessage(keyOrText, keyOrText);
 }
 
-// For a call that failed without a reason: "Something went wrong", unless a box about the connection is open.
-void ShowNoAnswer(std::string_view key = "server_something_went_wrong");
+// For a call that failed: "Something went wrong" and the reason, if there is one, unless a box about the connection is
+// open.
+void ShowNoAnswer(std::string_view key = "server_something_went_wrong", std::string_view reason = {});
 
 // Why the server denied what the player asked for; nothing without an answer, since the player has seen why. ServerCall
 // does this by itself, unless its callback has opened a box.

@@ -897,7 +897,7 @@ TEST_F(ShopDisplays, AFailureIsToldInOneBox)
         return std::ranges::count(all, false, &engine::Dialog::IsHiding);
     };
     const std::pair<std::string_view, std::string_view> failures[]{
-        {R"({"success": false, "failure_reason": "The till is stuck"})", "Something went wrong"},
+        {R"({"success": false, "failure_reason": "The till is stuck"})", "Something went wrong\n\nThe till is stuck"},
         {R"({"success": true, "okay": false})", "Something went wrong"},
         {R"({"success": true, "okay": false, "fail_message": "Sold out"})", "Sold out"},
         {R"({"success": true, "okay": false, "purchase_result": {"error_msg": "Too dear"}})", "Too dear"}};
