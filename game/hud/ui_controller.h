@@ -68,10 +68,11 @@ public:
     void HideConnectionFailedIndicator();
     void ShowExternalLinkNotification(std::string_view message, std::string_view link, float timeout,
         std::int32_t notificationID, std::string_view thumbnailUrl, const Json& properties);
-    void ShowHeroSummaryPopUp(Hero&);
+    void ShowHeroSummaryPopUp(Hero&, bool ofBar = false);
     void HideHeroSummaryPopUp();
     void ShowHeroFormationAbilityPopUp(Effect&, Hero&);
     void HideHeroFormationAbilityPopUp();
+    void HidePopUpsOfFormation(); // both, but not a summary that the bar has opened
     void ShowCinematicPopup(CinematicDef&, Callback<void()>, CinematicSequenceType);
     void ShowQuestPopUp(QuestDef&, Callback<void()> onFinish);
     bool QuestBandOpen() const; // it tells an area's quest

@@ -84,7 +84,7 @@ void UIController::HideConnectionFailedIndicator()
 
 // --- Popups of heroes
 
-void UIController::ShowHeroSummaryPopUp(Hero& hero)
+void UIController::ShowHeroSummaryPopUp(Hero& hero, bool ofBar)
 {
     if (!tutorialBehindSummary && controller->TutorialActive()) { // its box lies above this layer
         tutorialBehindSummary = controller->GetTutorialController();
@@ -92,6 +92,7 @@ void UIController::ShowHeroSummaryPopUp(Hero& hero)
     }
     if (consoleHeroSummaryPopup)
         return ShowConsoleHeroSummaryPopup(hero);
+    heroSummaryPopup->IsOfBar = ofBar;
     heroSummaryPopup->Init(&hero);
     heroSummaryPopup->FadeIn();
     uiLayer->addChild(heroSummaryPopup);
@@ -118,6 +119,13 @@ void UIController::ShowHeroFormationAbilityPopUp(Effect& effect, Hero& target)
 void UIController::HideHeroFormationAbilityPopUp()
 {
     FadeAway(heroFormationAbilityPopup);
+}
+
+void UIController::HidePopUpsOfFormation()
+{
+    if (!heroSummaryPopup->IsOfBar)
+        HideHeroSummaryPopUp();
+    HideHeroFormationAbilityPopUp();
 }
 
 // --- Story and news

@@ -407,10 +407,8 @@ void Formation::AreaTransitionStart()
 {
     PointAt(nullptr);
     if (UIController* hud
-        = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr) {
-        hud->HideHeroSummaryPopUp();
-        hud->HideHeroFormationAbilityPopUp();
-    }
+        = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr)
+        hud->HidePopUpsOfFormation();
     for (FormationSlot* slot : slots)
         slot->StartingAreaTransition();
 }

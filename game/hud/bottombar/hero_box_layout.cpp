@@ -215,7 +215,7 @@ void HeroBox::ShowSummary()
     UIController* const ui = controller->GameScreen().GetUIController();
     if (!hero || !ui || std::exchange(summaryShowing, true))
         return;
-    ui->ShowHeroSummaryPopUp(*hero);
+    ui->ShowHeroSummaryPopUp(*hero, true);
     const bool circlesHidden = UserOptions::Instance().HideFormationCircles && !engine::IsConsole();
     for (FormationSlot* const slot : controller->GetFormation().Slots()) {
         if (slot->GetHeroDef() != &hero->Def()) {

@@ -178,7 +178,8 @@ void HeroSummaryPopup::FadeTo(float alpha, Callback<void()> done)
 
 void HeroSummaryPopup::AreaChanged()
 {
-    FadeOut(Bind<&Drawable::RemoveFromParent>(this));
+    if (!IsOfBar)
+        FadeOut(Bind<&Drawable::RemoveFromParent>(this));
 }
 
 void HeroSummaryPopup::AreaCompleted()

@@ -13,7 +13,7 @@ namespace game
 class HeroInfoDamageBoxItem;
 
 // A summary of a hero, beside the battle: name, attacks, and what its upgrades do. The owner adds and removes it; it
-// also leaves with the area.
+// also leaves with the area, unless the bar has opened it: the pointer still rests there.
 class HeroSummaryPopup : public engine::Drawable
 {
 public:
@@ -23,6 +23,7 @@ public:
     std::int32_t GetHeight() const;
     void FadeIn();
     void FadeOut(Callback<void()> done); // never calls back when it isn't shown
+    bool IsOfBar = false;
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 
