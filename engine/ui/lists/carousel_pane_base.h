@@ -30,7 +30,6 @@ public:
     bool SetPage(std::int32_t page, bool instant, bool selectNextGamepadItem);
     void SetToLastPage(bool instant, bool selectNextGamepadItem);
     bool ScrollDirection(bool right, bool selectNextGamepadItem);
-    bool ScrollByGamepad(float velocity) { return ScrollDirection(velocity > 0, true); }
 
     Callbacks<void(std::int32_t page)> OnCurrentPageChangeStart;
     Callbacks<void(std::int32_t page)> OnCurrentPageChangeEnd;
