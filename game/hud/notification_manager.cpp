@@ -30,6 +30,11 @@ constexpr float achievementDelay = 60; // seconds of real time
 constexpr float tutorialDelay = 10;
 constexpr std::int32_t untilDismissed = -1;
 
+bool IsWelcomeBack(const NotificationDef* notification)
+{
+    return notification->Type == NotificationType::WelcomeBack;
+}
+
 }
 
 NotificationManager::NotificationManager(UIController& ui) : controller(*ui.GameController())
@@ -83,9 +88,7 @@ bool NotificationManager::HasNotifications() const
 
 bool NotificationManager::WelcomesBack() const
 {
-    return GetWelcomeBackNotification() || std::ranges::any_of(notifications, [](const NotificationDef* notification) {
-        return notification->Type == NotificationType::WelcomeBack;
-    });
+    return GetWelcomeBackNotification() || std::ranges::any_of(notifications, IsWelcomeBack);
 }
 
 // --- New ones
@@ -111,7 +114,11 @@ void NotificationManager::GoldGainedNotification(Ref<NotificationDef> won)
     const CampaignDef* const campaign = adventure ? adventure->GetCampaignDef() : nullptr;
     won->CurrentResetCurrency = campaign ? campaign->GetResetCurrency() : nullptr;
     won->TikkorPower = 1;
-    Add({won, false});
+    std::erase_if(notifications, IsWelcomeBack);
+    if (!GetWelcomeBackNotification())
+        return Add({won, false});
+    shown = won;
+    display->ShowNotification(*won);
 }
 
 bool NotificationManager::TutorialBlocks() const

@@ -19,7 +19,8 @@ class NotificationManager : public base::Object
 public:
     explicit NotificationManager(UIController&);
 
-    void GoldGainedNotification(Ref<NotificationDef>); // what was won while the player was away
+    // All that was won since the player was last welcomed back, so it replaces a welcome back that is still open.
+    void GoldGainedNotification(Ref<NotificationDef>);
     void PushNotification(AchievementDef&);
     bool HasNotifications() const; // one is shown
     void HideWelcomeBackNotification();

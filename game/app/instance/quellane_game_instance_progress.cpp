@@ -277,9 +277,16 @@ void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
             Text("offline_auto_progress_off"_sym, "Auto progress is off. Level up, then switch it on again."));
     shown->DebugString = base::Concat(GameInstanceId(), ",", results.FirstOfflineProgressId, ",",
         results.OfflineProgressId, ",", results.FirstOfflineEventTokensId, ",", results.OfflineEventTokensId);
-    screen->GetUIController()->GetNotificationManager().GoldGainedNotification(shown);
-    ServerRequests::Instance().SetSeenOfflineProgress(
-        GameInstanceId(), results.OfflineProgressId, results.OfflineEventTokensId, {});
+    NotificationManager& notifications = screen->GetUIController()->GetNotificationManager();
+    notifications.GoldGainedNotification(shown);
+    const auto tellSeen = [this, progress = results.OfflineProgressId, tokens = results.OfflineEventTokensId] {
+        ServerRequests::Instance().SetSeenOfflineProgress(GameInstanceId(), progress, tokens, {});
+    };
+    // Until it is closed, the server adds what the next absence brings.
+    if (notifications.WelcomesBack())
+        notifications.WelcomedBack.Add(Bind(this, tellSeen));
+    else
+        tellSeen();
 }
 
 // --- Clear and reload

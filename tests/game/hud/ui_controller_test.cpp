@@ -384,16 +384,13 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     notifications.WelcomedBack.Add(Bind(&notifications, [&welcomed] { ++welcomed; }));
     Run(5);
     EXPECT_EQ(welcomed, 0);
-    notifications.GoldGainedNotification(New<NotificationDef>());
+    notifications.GoldGainedNotification(New<NotificationDef>()); // after another absence: takes its place
     Run(5);
     ASSERT_TRUE(notifications.GetWelcomeBackNotification());
     engine::EngineSettings::Instance().ScreenWidth = 2400;
     Ui().Layout(2400, 1080);
     EXPECT_GE(notifications.GetWelcomeBackNotification()->GetBounds().width, 2400) << "covers the new window";
-    notifications.HideWelcomeBackNotification();
-    Run(5);
     notifications.PushNotification(achievement(3));
-    EXPECT_EQ(welcomed, 0);
     notifications.HideWelcomeBackNotification();
     Run(5);
     EXPECT_TRUE(notifications.HasNotifications());
