@@ -1,10 +1,13 @@
 #include "game/dialogs/generic_confirmation_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/response_buttons_holder.h"
+#include "game/game_text.h"
 #include "platform/input/input.h"
 
 namespace game
@@ -25,7 +28,8 @@ GenericConfirmationDialog::GenericConfirmationDialog(engine::Drawable* parentCli
       title(engine::AddLabel(
           *this, "", "Zhavarr22", {.width = titleArea.width - 20, .align = "center", .outlined = true})),
       icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
-      buttons(New<ResponseButtonsHolder>("Yes", "Cancel", "Zhavarr18"))
+      buttons(New<ResponseButtonsHolder>("Yes", "Cancel", "Zhavarr18")),
+      holdText(engine::AddLabel(*buttons, game::Text("TIMEGATEITEM_CLICK_AND_TEXT"_sym, "Click and hold"), "Verdana10"))
 {
     addChild(buttons);
     buttons->AcceptButton().OnClick = Bind<&GenericConfirmationDialog::ClickedConfirm>(this);
@@ -43,7 +47,10 @@ void GenericConfirmationDialog::Show(std::string_view body, const ConfirmationOp
     icon->SetVisible(!options.iconGraphicName.empty());
     buttons->UpdateTexts(options.yesText, options.noText);
     buttons->Layout(width);
-    buttons->AcceptButton().SetHold(options.hold);
+    engine::DrawableButton& yes = buttons->AcceptButton();
+    yes.SetHold(options.hold);
+    holdText->SetVisible(options.hold && !engine::IsConsole()); // a gamepad's prompt shows it
+    engine::Row(0, {holdText}).PlaceInMiddleOf({yes.X(), buttons->Height(), yes.Width(), 18});
 
     const float belowTitle = options.title.empty() ? 0 : titleArea.height / 2;
     Layout(engine::Column(0, {engine::Space({0, belowTitle}), icon}, engine::Across::Middle), buttons);

@@ -34,6 +34,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::UniformScaledGraphic> icon;
     Ref<ResponseButtonsHolder> buttons;
+    Ref<engine::Drawable> holdText; // below "yes"
     engine::SimpleTimer dismissTimer;
     Callback<void()> confirm;
     Callback<void()> cancel;
