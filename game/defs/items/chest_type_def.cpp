@@ -186,7 +186,7 @@ std::vector<std::int32_t> ChestTypeDef::GetChestHeroIDs() const
         = IsBaseChest() ? user.HeroHandler().Heroes() : user.PatronHandler().GetPatronEligibleHeroes(PatronID());
     std::vector<std::int32_t> ids;
     for (const Hero* hero : heroes)
-        if (hero->Owned && !(IsBaseChest() && hero->Def().HasTag("event"_sym)))
+        if (hero->Owned)
             ids.push_back(hero->Def().ID);
     return ids;
 }
