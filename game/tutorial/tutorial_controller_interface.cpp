@@ -37,9 +37,9 @@ constexpr std::int32_t nobodysPortrait = 13;
 constexpr float lightRadius = 0.8f; // of the target's longer side
 constexpr float leastLight = 75;
 
-// Limits for a box below the top bar: it covers neither the heroes' heads nor the arrow to the next area.
-constexpr float leastX = 452, rightMargin = 110;
-constexpr std::int32_t mostWidth = 718;
+// Limits for a box below the top bar: it covers neither the heroes' heads nor the tooltips of the buttons on the right.
+constexpr float leastX = 448, rightMargin = 172;
+constexpr std::int32_t mostWidth = 660;
 
 }
 

@@ -204,7 +204,7 @@ TEST_F(Tutorial, SpeaksBetweenTheBoxesOfTheTopBarOrBelowThem)
         return Vector2(-1, -1);
     };
     EXPECT_EQ(placeAt(1280, 720), Vector2(345, 15));
-    const Vector2 below = placeAt(1024, 768);
+    const Vector2 below = placeAt(1280, 960);
     EXPECT_GT(below.y, Party().Controller()->GameScreen().GetUIController()->GetTopBar().BarHeight());
     EXPECT_GT(below.x, 345) << "it would cover the heroes' heads";
 }
