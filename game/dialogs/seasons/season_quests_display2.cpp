@@ -107,7 +107,7 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
     const std::int32_t next
         = isComing ? season->TimeToStart.TimeRemaining() : seasons.GetTimeToNextChallengeWeek(seasonID);
     const SeasonQuests::Progress count = SeasonQuests::Count(seasonID, kind.Type);
-    noQuests->SetTextAreaWidth(std::floor(size.x * 0.6f));
+    noQuests->SetTextAreaWidth(std::floor(size.x * 0.9f));
     if (!isComing && (next < 0 || count.completed >= count.total))
         engine::ChangeText(*noQuests,
             game::Text(
@@ -115,7 +115,7 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
     else
         untilNextQuests.Init(engine::SimpleTimeRemaining(next),
             game::Text("more_seasonal_quests_later_message"_sym, "Check back in $time for more Seasonal Quests"));
-    noQuests->SetPosition({std::floor(size.x * 0.2f), 200});
+    noQuests->SetPosition({std::floor(size.x * 0.05f), 200});
 }
 
 void SeasonQuestsDisplay2::QuestChanged(const ChallengeDef& quest)
