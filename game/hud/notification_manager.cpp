@@ -136,7 +136,8 @@ void NotificationManager::Add(Waiting added)
 {
     if (CacheTutorialNotifications)
         return kept.push_back(std::move(added));
-    notifications.push_back(std::move(added.Notification));
+    // Achievements wait until each of them is clicked; a welcome back doesn't wait for that.
+    notifications.insert(added.IsAchievement ? notifications.end() : notifications.begin(), added.Notification);
     ShowNext(added.IsAchievement);
 }
 

@@ -379,11 +379,12 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     const auto won = New<NotificationDef>();
     won->TimeAway = 3600;
     won->GoldReceived = 100;
-    notifications.GoldGainedNotification(won); // ends the first one, and waits for the second
+    notifications.GoldGainedNotification(won); // ends the first one, and comes before the second
     std::int32_t welcomed = 0;
     notifications.WelcomedBack.Add(Bind(&notifications, [&welcomed] { ++welcomed; }));
     Run(5);
     EXPECT_EQ(welcomed, 0);
+    ASSERT_TRUE(notifications.GetWelcomeBackNotification());
     notifications.GoldGainedNotification(New<NotificationDef>()); // after another absence: takes its place
     Run(5);
     ASSERT_TRUE(notifications.GetWelcomeBackNotification());
