@@ -182,7 +182,7 @@ void TikkorDialog::LayoutColumn(float x, float width, float titleBottom)
 // Experience, what the core does by itself, and the way to its settings.
 void TikkorDialog::LayoutFooter(const Rect& area)
 {
-    const float height = float(DialogHeight), scale = height / designHeight;
+    const float height = float(DialogHeight), scale = std::min(height / designHeight, DialogWidth / designWidth);
     const float space = std::trunc(scale * 10), frameTop = area.y + area.height + edge + space;
     const Rect frame{area.x - edge, frameTop, area.width + 2 * edge, height - space - frameTop};
     Fit(*footerFrame, frame);
