@@ -187,7 +187,8 @@ void ServerRequestsBase::ShowClosed(
         box.Pressed
             = Bind(this, [link = answer.Read("ok_link"_sym, std::string())] { platform::System::OpenUrl(link); });
     }
-    if (OffersToSendAgain(request, done))
+    const bool isLastSave = request.IsAwaited && request.IsLastChance; // the account is read anew after it
+    if (isLastSave || OffersToSendAgain(request, done))
         return OfferToSendAgain(std::move(box), request);
     if (!std::exchange(toldClosed, true) || !request.IsUnasked)
         ShowConnectionBox(box);

@@ -92,13 +92,13 @@ struct Calls : testing::Test {
         }
         EXPECT_TRUE(ended());
     }
-    enum class Kind { Plain, Pays, IsAwaited, IsLastChance, IsUnasked };
+    enum class Kind { Plain, Pays, IsAwaited, IsLastChance, IsLastSave, IsUnasked };
     void Start(Kind kind = Kind::Plain)
     {
         const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
         request->Pays = kind == Kind::Pays;
-        request->IsAwaited = kind == Kind::IsAwaited;
-        request->IsLastChance = kind == Kind::IsLastChance;
+        request->IsAwaited = kind == Kind::IsAwaited || kind == Kind::IsLastSave;
+        request->IsLastChance = kind == Kind::IsLastChance || kind == Kind::IsLastSave;
         request->IsUnasked = kind == Kind::IsUnasked;
         request->Variables["call"] = "ping";
         const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
@@ -204,6 +204,19 @@ TEST_F(Calls, GoOnOnceTheServerIsOpenAgain)
     boxes->message.Closed();
     EXPECT_EQ(Ask({R"({"success":false,"error_code":6})"}), "failed ");
     EXPECT_THAT(boxes->shown, ElementsAre("Game server has been updated. Please update your version. [|Ok]"));
+
+    // The game couldn't go on without what the last save holds.
+    boxes->message.Closed();
+    answers = {closed, closed, open};
+    boxes->shown.clear();
+    Start(Kind::IsLastSave);
+    for (const std::size_t times : {1, 2}) {
+        Run([&] { return std::ranges::count(boxes->shown, "soon [|S]") == std::ptrdiff_t(times); });
+        EXPECT_EQ(told, "");
+        boxes->message.Closed();
+    }
+    Run();
+    EXPECT_EQ(told, "5 ");
 }
 
 TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
