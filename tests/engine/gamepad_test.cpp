@@ -444,6 +444,11 @@ TEST_F(Gamepads, SticksMoveTheFocus)
     panel->Add("field", 1000, 0, 100);
     panel->Add("ok", 1010, 25);
     panel->Add("cancel", 1075, 25);
+    // tiles that reach into each other with their glow, and cards with pictures that are cut off
+    for (int i = 0; i < 3; ++i)
+        panel->Add(base::Concat("tile ", i), 2000, float(20 * i), 18, 22);
+    for (int i = 0; i < 3; ++i)
+        panel->Add(base::Concat("card ", i), float(3000 + 35 * (i % 2)), float(35 * (i / 2)), 55, 55);
     gamepads.PushOwner(*panel);
     for (const Case& c : std::initializer_list<Case>{
              {"b", {1, 0}, false, "c"}, // the nearer of two
@@ -457,6 +462,10 @@ TEST_F(Gamepads, SticksMoveTheFocus)
              {"small", {-1, 0}, false, "wide"},
              {"ok", {1, 0}, false, "cancel"}, // though the field is nearer
              {"ok", {0, 1}, false, "field"},
+             {"tile 1", {0, -1}, true, "tile 2"},
+             {"tile 1", {0, 1}, true, "tile 0"},
+             {"card 2", {0, 1}, false, "card 0"},
+             {"card 0", {1, 0}, true, "card 1"},
              {"small", {0, 1}, true, "small"},
          }) {
         SCOPED_TRACE(base::Concat(c.from, " ", c.stick.x, ",", c.stick.y));

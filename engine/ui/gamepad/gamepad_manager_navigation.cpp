@@ -22,11 +22,10 @@ constexpr float widestAngle = 45;
 // The point at which the line from the rectangle's middle to `from` crosses its edge.
 Vector2 EdgeTowards(const Rect& rect, Vector2 from)
 {
-    Vector2 point = rect.Center();
-    const Vector2 step = (from - point).Normalized() * (0.1f * std::min(rect.width, rect.height));
-    for (int i = 0; i < 100 && step != Vector2() && rect.Contains(point); ++i)
-        point += step;
-    return point;
+    const Vector2 way = from - rect.Center();
+    const auto part = [](float length, float size) { return length == 0 ? HUGE_VALF : size / 2 / std::abs(length); };
+    const float toEdge = std::min(part(way.x, rect.width), part(way.y, rect.height));
+    return way == Vector2() ? rect.Center() : rect.Center() + way * toEdge;
 }
 
 // Whether they stand in one column, or in one row. The angle between their middles doesn't tell: one may be much wider.
@@ -63,16 +62,19 @@ struct Relation {
     float extent = 0; // from the far edge of one to the far edge of the other
 };
 
-// The direction from `from` to `to` if they share a row or column.
+// The direction from `from` to `to` if they share a row or column. They may overlap a little: glows reach beyond tiles.
 Relation Relate(const Rect& from, const Rect& to)
 {
-    if (to.x <= from.Right() && from.x <= to.Right()) {
-        if (from.y <= to.Bottom())
+    const Vector2 way = to.Center() - from.Center();
+    const bool inColumn = to.x <= from.Right() && from.x <= to.Right(),
+               inRow = to.y <= from.Bottom() && from.y <= to.Bottom();
+    if (inColumn && (!inRow || std::abs(way.y) >= std::abs(way.x))) {
+        if (way.y >= 0)
             return {AxisDirection::Up, to.Bottom() - from.y};
         return {AxisDirection::Down, from.Bottom() - to.y};
     }
-    if (to.y <= from.Bottom() && from.y <= to.Bottom()) {
-        if (to.x > from.Right())
+    if (inRow) {
+        if (way.x > 0)
             return {AxisDirection::Right, to.Right() - from.x};
         return {AxisDirection::Left, from.Right() - to.x};
     }
