@@ -92,8 +92,8 @@ void PushStick(platform::PadAxis sideways, std::string_view direction, double se
 // While the game waits for the server, a box keeps the player from everything else.
 bool MustWaitFor(std::string_view what)
 {
-    constexpr std::array<std::string_view, 12> touches{"click", "doubleclick", "rightclick", "hold", "drag", "wheel",
-        "press", "pad", "stick", "rightstick", "type", "maybe"};
+    constexpr std::array<std::string_view, 13> touches{"click", "doubleclick", "rightclick", "hold", "drag", "wheel",
+        "press", "pad", "stick", "rightstick", "type", "maybe", "both"};
     return std::ranges::count(touches, what) > 0
         && engine::DialogManager::Instance().GetActiveDialog<engine::LoadingTextBox>(engine::UseLayer::DialogsOver);
 }
@@ -175,6 +175,12 @@ bool Journey::Do(const Step& step)
 
     if (what == "maybe" && !arguments.empty()) {
         Do({step.line, {words.begin() + 1, words.end()}});
+        return true;
+    }
+    if (what == "both") {
+        for (const auto part : std::views::split(arguments, "and"))
+            if (!part.empty())
+                Do({step.line, {part.begin(), part.end()}});
         return true;
     }
     if (what == "wait")

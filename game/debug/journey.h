@@ -28,6 +28,8 @@ class GameManager;
 //     rightstick up
 //     type some words
 //     maybe click TARGET        only if it is there now; so with the others
+//     both click TARGET and press Escape
+//                               the second step in the frame in which the button is let go; nothing if one isn't there
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone
 //     repeat                    the steps from here

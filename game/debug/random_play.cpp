@@ -214,8 +214,14 @@ std::string RandomPlay::AnyStep()
     } else if (Below(4) == 0)
         return Concat("press ", AnyOf(hotKeys));
     const std::int32_t chance = Below(100);
-    if (chance < 50)
+    if (chance < 40)
         return Concat("click ", AnyPlace());
+    if (chance < 44)
+        return Concat("doubleclick ", AnyPlace());
+    if (chance < 47)
+        return Concat("both click ", AnyPlace(), " and press ", Below(2) == 0 ? "Escape" : AnyOf(hotKeys));
+    if (chance < 50)
+        return Concat("both click ", AnyPlace(), " and click ", AnyPlace());
     if (chance < 53)
         return Concat("rightclick ", AnyPlace());
     if (chance < 56)
