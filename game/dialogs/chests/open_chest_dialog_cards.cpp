@@ -246,8 +246,10 @@ void OpenChestDialog::ShowCards()
     UpdateCardPositions();
     shownCards = flippedCards = 0;
     if (cards.empty()) {
-        if (!manyChests)
+        if (!manyChests) { // the server didn't open it
+            chest->RemoveFromParent();
             return FinishedViewingCards(Next::Nothing);
+        }
         state = State::CardsRevealed;
         return DoneButtonClicked();
     }
