@@ -368,6 +368,10 @@ bool UserSaveHandler::SendsAgain()
         return false;
     if (retryDialog)
         retryDialog->Hide();
+    if (ServerRequests::Instance().IsServerClosed()) { // trying again at once doesn't help, nor does support
+        SaveNotices::TellClosed();
+        return false;
+    }
     if (retries == 0) {
         SaveNotices::OfferSupport();
         return false;

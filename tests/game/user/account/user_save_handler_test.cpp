@@ -39,10 +39,11 @@ struct Saving : BattleWorld {
 
     int sent = 0;
     bool fails = false;
+    std::string refusal = R"({"success":false,"failure_reason":"no"})";
     tests::ServerAnswers server{[this](std::string_view call) {
         const bool isSave = call == "saveuserdetails";
         sent += isSave;
-        return isSave && fails ? R"({"success":false,"failure_reason":"no"})" : R"({"success":true,"actions":[]})";
+        return isSave && fails ? refusal : R"({"success":true,"actions":[]})";
     }};
     std::string told;
     UserData& user = UserData::Instance();
@@ -125,6 +126,20 @@ TEST_F(Saving, TellsThePlayerOfAFailureIfAskedAndOfTheSecondInARow)
     fails = true;
     EXPECT_TRUE(shown(true));
     EXPECT_EQ(base::Log::TakeWarnings().size(), 4u);
+}
+
+// Its own box tells so. As soon as the player has closed it, he can try again.
+TEST_F(Saving, IsNotTriedAgainAtOnceWhileTheServerIsClosed)
+{
+    fails = true;
+    refusal = R"({"success":false,"error_code":5,"failure_reason":"Back soon"})";
+    SaveOptions reset = Named("reset");
+    reset.RetryMsg = "Check your internet connection.";
+    saves.SaveUserData(std::move(reset));
+    Answer();
+    EXPECT_EQ(told, "reset- ");
+    EXPECT_EQ(sent, 1);
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("PrettyMessageBox"_sym));
 }
 
 TEST_F(Saving, AnswersWhomItRefuses)
