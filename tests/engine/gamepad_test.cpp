@@ -447,7 +447,7 @@ TEST_F(Gamepads, SticksMoveTheFocus)
     // tiles that reach into each other with their glow, and cards with pictures that are cut off
     for (int i = 0; i < 3; ++i)
         panel->Add(base::Concat("tile ", i), 2000, float(20 * i), 18, 22);
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 4; ++i)
         panel->Add(base::Concat("card ", i), float(3000 + 35 * (i % 2)), float(35 * (i / 2)), 55, 55);
     gamepads.PushOwner(*panel);
     for (const Case& c : std::initializer_list<Case>{
@@ -466,6 +466,8 @@ TEST_F(Gamepads, SticksMoveTheFocus)
              {"tile 1", {0, 1}, true, "tile 0"},
              {"card 2", {0, 1}, false, "card 0"},
              {"card 0", {1, 0}, true, "card 1"},
+             {"card 1", {0, -1}, true, "card 3"}, // card 2 is as near
+             {"card 3", {-1, 0}, true, "card 2"},
              {"small", {0, 1}, true, "small"},
          }) {
         SCOPED_TRACE(base::Concat(c.from, " ", c.stick.x, ",", c.stick.y));

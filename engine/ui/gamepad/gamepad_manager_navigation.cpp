@@ -62,23 +62,29 @@ struct Relation {
     float extent = 0; // from the far edge of one to the far edge of the other
 };
 
-// The direction from `from` to `to` if they share a row or column. They may overlap a little: glows reach beyond tiles.
+// How much of the shorter one lies beside the other, from 0 to 1. Below 0 they are apart.
+float SharedPart(float a, float lengthA, float b, float lengthB)
+{
+    return (std::min(a + lengthA, b + lengthB) - std::max(a, b)) / std::max(1.f, std::min(lengthA, lengthB));
+}
+
+// The direction from `from` to `to` if they share a row or column. Tiles reach a little into all others around them, as
+// far as they glow, so half of the shorter one must lie beside the other.
 Relation Relate(const Rect& from, const Rect& to)
 {
     const Vector2 way = to.Center() - from.Center();
-    const bool inColumn = to.x <= from.Right() && from.x <= to.Right(),
-               inRow = to.y <= from.Bottom() && from.y <= to.Bottom();
-    if (inColumn && (!inRow || std::abs(way.y) >= std::abs(way.x))) {
+    const float column = SharedPart(from.x, from.width, to.x, to.width),
+                row = SharedPart(from.y, from.height, to.y, to.height);
+    if (std::max(column, row) < 0.5f)
+        return {};
+    if (column >= row) {
         if (way.y >= 0)
             return {AxisDirection::Up, to.Bottom() - from.y};
         return {AxisDirection::Down, from.Bottom() - to.y};
     }
-    if (inRow) {
-        if (way.x > 0)
-            return {AxisDirection::Right, to.Right() - from.x};
-        return {AxisDirection::Left, from.Right() - to.x};
-    }
-    return {};
+    if (way.x > 0)
+        return {AxisDirection::Right, to.Right() - from.x};
+    return {AxisDirection::Left, from.Right() - to.x};
 }
 
 }
