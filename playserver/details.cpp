@@ -58,6 +58,21 @@ constexpr std::string_view newHero = R"({
     "feat_slots": 0, "active_feats": [], "unlocked_feats": [], "feat_slot_unlocks": [50, 100]
 })";
 
+// Takes off the feats and skins that heroes wear and no longer have: support may have taken them back, or a save from
+// before a redistribution has arrived after it.
+void TakeOffWhatIsGone(Account& account)
+{
+    const auto holds
+        = [](const Json& list, const Json& id) { return std::ranges::find(Items(list), id) != Items(list).end(); };
+    for (Json& hero : RecordsAt(account.details, "heroes"_sym)) {
+        if (NumberOf(hero, "skin_id"_sym) > 0
+            && !holds(account.details["unlocked_hero_skins"_sym], hero["skin_id"_sym]))
+            hero.Set("skin_id"_sym, -1);
+        const Json had = hero["unlocked_feats"_sym];
+        std::erase_if(ListAt(hero, "active_feats"_sym), [&](const Json& feat) { return !holds(had, feat); });
+    }
+}
+
 // Whether a hero comes by itself: not before it is finished, nor when an adventure promises it.
 bool ComesByItself(const Definitions& definitions, const Json& hero)
 {
@@ -148,6 +163,7 @@ void Complete(const World& world, Account& account)
     KeepEarlierGoals(world, account);
     SettleFlasks(world, account);
     LeaveLostAdventures(world, account);
+    TakeOffWhatIsGone(account);
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];

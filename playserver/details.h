@@ -12,7 +12,8 @@ Account NewAccount(World& world, std::string_view deviceId);
 // Adds a party, which waits on the map.
 Party& AddParty(Account& account);
 
-// Gives the account what came into the game since it was last played, and settles its flasks of the trials.
+// Gives the account what came into the game since it was last played, takes off what its heroes no longer have, and
+// settles its flasks of the trials.
 void Complete(const World& world, Account& account);
 
 // The time of the last save before the clock went back to an earlier one, or 0 if it hasn't. Either it was ahead then

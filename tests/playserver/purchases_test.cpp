@@ -264,6 +264,18 @@ TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
     EXPECT_TRUE(Entries(details["redistribute_hero"_sym]).IsEmpty());
 }
 
+TEST_F(Purchases, AreTakenOffWhenTheyAreGone)
+{
+    MakeAccount(R"({"unlocked_hero_skins": [7], "heroes": [
+        {"hero_id": 1001, "owned": 1, "skin_id": 7, "unlocked_feats": [5], "active_feats": [5, 6]},
+        {"hero_id": 1007, "owned": 1, "skin_id": 8}]})");
+    const Json details = Client(port).Play();
+    const Json& first = *FindRecord(details["heroes"_sym], "hero_id"_sym, 1001);
+    EXPECT_EQ(first["skin_id"_sym], Json(7));
+    EXPECT_EQ(first["active_feats"_sym], Json(Json::List{5}));
+    EXPECT_EQ((*FindRecord(details["heroes"_sym], "hero_id"_sym, 1007))["skin_id"_sym], Json(-1));
+}
+
 TEST_F(Purchases, ForGemsThatWentOff)
 {
     MakeAccount(R"({"stats": {"corrupted_gems_earned": 100, "corrupted_gems_spent": 10}})");
