@@ -253,11 +253,12 @@ void UserData::ReadParties(const Json& details)
     for (const Json& party : details["game_instances"_sym].Items())
         SetInstanceData(party);
     ActiveUserGameInstance = SafeRead::Int(details, "active_game_instance_id"_sym, 1);
-    if (userGameInstances.Contains(ActiveUserGameInstance) || userGameInstances.IsEmpty())
-        return;
-    ActiveUserGameInstance = std::numeric_limits<std::int32_t>::max();
+    std::vector<std::int32_t> listed; // records of parties that are gone stay, too
     for (const auto& [id, party] : userGameInstances)
-        ActiveUserGameInstance = std::min(ActiveUserGameInstance, id);
+        if (!party->LastUserData().IsNothing())
+            listed.push_back(id);
+    if (!listed.empty() && std::ranges::find(listed, ActiveUserGameInstance) == listed.end())
+        ActiveUserGameInstance = std::ranges::min(listed);
 }
 
 }

@@ -100,6 +100,8 @@ TEST_F(Account, ChoosesTheForegroundParty)
     const UserInstanceData* const record = user.GetInstanceData(5);
     user.ReadUserData(Answer(R"({"game_instances": [{"game_instance_id": 2}], "active_game_instance_id": 2})"));
     EXPECT_EQ(user.GetInstanceData(5), record);
+    user.ReadUserData(Answer(R"({"game_instances": [{"game_instance_id": 5}], "active_game_instance_id": 2})"));
+    EXPECT_EQ(user.ActiveUserGameInstance, 5); // the other one is gone
 }
 
 TEST_F(Account, WaitsWithActionsUntilItIsActive)
