@@ -431,6 +431,7 @@ void DPSBoxMenu::UpdateObjective(AdventureDef* objective)
     if (!objective || !objective->LocalComplete(party) || objective->IsRepeatable() || party.IsHeadless()) {
         SetResetHighlight(false);
         resetPressed = false;
+        reminded.Remove(party.GameInstanceId());
         return;
     }
     if (resetGlow->IsActive() || resetPressed)
@@ -460,6 +461,8 @@ void DPSBoxMenu::StopWaitingForArea()
 
 void DPSBoxMenu::RemindOfReset()
 {
+    if (!reminded.Add(controller.GameInstance().GameInstanceId())) // the player has switched back to it
+        return;
     if (AdventureDef* const adventure = controller.ActiveCampaign().GetAdventureDef())
         GameDialogs::Instance().ShowSoftResetReminderDialog(
             &controller, *adventure, Bind<&DPSBoxMenu::ShowResetWarning>(this));

@@ -144,6 +144,7 @@ private:
     std::int32_t resetParty = 0; // whose objective the highlight and the next two speak of
     bool resetPressed = false; // while it shone; it doesn't shine again for that objective
     bool waitsForArea = false; // to remind of the reset
+    Set<std::int32_t> reminded; // parties of which the player knows that their adventure is complete
     bool listensForReset = false;
     Quad resetCurrencyShown;
 };
