@@ -195,6 +195,12 @@ def faults(tables):
     yield from (f'graphic "{name}": two pictures have this name' for name, count in names.items() if count > 1)
     yield from undrawn(tables['graphic'])
     yield from (f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in tables['map'] if 'blank_map_graphic_id' not in record)
+    texts = {record['key'] for record in tables['text']}
+    faqs = {event['id']: f'event{event["id"]}faqs' for event in tables['special_event'] if 'event_token' in event['details']}
+    yield from (f'special_event {id}: text.json lacks "{key}", which its page shows under "How to Play/FAQ"' for id, key in faqs.items() if key not in texts)
+    for event in tables['special_event']:
+        own = {str(id) for year in event['details'].get('years', ())[:1] for id in year['hero_ids']}
+        yield from (f'special_event {event["id"]}: effects_by_ostvar does nothing for hero {id}, who isn\'t in the hero_ids of its first year' for id in event['details'].get('effects_by_ostvar', {}) if id not in own)
     known['keys'] = {record['key'] for record in tables['effect_key']}
     known['targets'] = names_in('defs/battle/formation_targets.cpp', 'effects/keys/effect_target_params.cpp')
     known['triggers'] = names_in('effects/keys/effect_trigger_handler.cpp') | {'will_manually_stack'}       # by a handler
