@@ -56,13 +56,16 @@ TEST_F(Adventure, BringsAnotherParty)
     EXPECT_FALSE(Items(account["tiles"_sym]).empty()); // its first pieces
     EXPECT_EQ(parties[1]["current_adventure_id"_sym], Json(-1));
 
-    // The first party has all heroes of the seats before Bodo's; a new hero of these seats belongs into the list too.
-    // The second one begins with him, and with gold, since he could hire nobody for days otherwise.
+    // The first party has all heroes of the seats before Bodo's. The second one begins with him, and with gold, since
+    // he could hire nobody for days otherwise.
     ASSERT_TRUE(IsAccepted(Begin(game, 9003)));
+    constexpr std::int64_t seatOfBodo = 6;
+    const Json defined = Read("content/tables/hero.json");
     Json::List heroes;
-    for (const int hero : {1001, 1002, 1003, 1004, 1005, 1012})
-        heroes.push_back(
-            Json::Dictionary{{"hero_id"_sym, Json(hero)}, {"level"_sym, Json(1)}, {"game_instance_id"_sym, Json(1)}});
+    for (const Json& hero : Items(defined))
+        if (hero.Read("seat_id"_sym, seatOfBodo) < seatOfBodo)
+            heroes.push_back(Json::Dictionary{
+                {"hero_id"_sym, hero["id"_sym]}, {"level"_sym, Json(1)}, {"game_instance_id"_sym, Json(1)}});
     ASSERT_TRUE(IsAccepted(game.Save(Json(Json::Dictionary{{"heroes"_sym, Json(std::move(heroes))}}).Write())));
     ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective",
         {{"game_instance_id", "2"}, {"adventure_id", "9002"}, {"patron_id", "0"}, {"patron_tier", "0"}})));
