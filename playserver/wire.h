@@ -81,8 +81,9 @@ Json::List& RecordsAt(Json& dictionary, base::Symbol key); // without what is no
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id);
 Json* FindRecord(Json& list, base::Symbol key, std::int64_t id);
 
-// The entries of a list or dictionary; none if the value is something else.
-const Json::List& Items(const Json& list);
-const Json::Dictionary& Entries(const Json& dictionary);
+// The entries of a list or dictionary; none if the value is something else. A loop over those of a temporary doesn't
+// compile: the value would be gone.
+const Json::List& Items(const Json& list [[clang::lifetimebound]]);
+const Json::Dictionary& Entries(const Json& dictionary [[clang::lifetimebound]]);
 
 }
