@@ -133,7 +133,7 @@ TEST(Textures, ComeFromFilesThroughAWorker)
 {
     OpenOffscreenWindow();
     const TemporaryFolder folder;
-    std::ofstream(folder.Path() + "/sound.png", std::ios::binary) << FourColors().ToPng();
+    std::ofstream(folder.Path() + "/intact.png", std::ios::binary) << FourColors().ToPng();
     std::ofstream(folder.Path() + "/broken.png", std::ios::binary) << "no picture";
     const auto load = [](const std::string& location) {
         const auto receiver = base::New<Receiver>();
@@ -146,9 +146,9 @@ TEST(Textures, ComeFromFilesThroughAWorker)
         EXPECT_EQ(receiver->calls, 1);
         return receiver->taken;
     };
-    const base::Ref<Texture2D> sound = load("file://" + folder.Path() + "/sound.png");
-    ASSERT_TRUE(sound);
-    EXPECT_TRUE(Near(sound->GetPixels({0, 1, 1, 1})[0], {0, 0, 255, 128}));
+    const base::Ref<Texture2D> intact = load("file://" + folder.Path() + "/intact.png");
+    ASSERT_TRUE(intact);
+    EXPECT_TRUE(Near(intact->GetPixels({0, 1, 1, 1})[0], {0, 0, 255, 128}));
     EXPECT_TRUE(base::Log::TakeWarnings().empty());
     EXPECT_FALSE(load(folder.Path() + "/broken.png"));
     EXPECT_FALSE(load(folder.Path() + "/missing.png"));

@@ -67,7 +67,7 @@ void SaveNotices::HideConnectionProblem()
 
 void SaveNotices::TellClosed()
 {
-    if (!engine::DialogManager::Instance().IsOpen("MessageBox"_sym)) // which has told of it just now
+    if (!engine::DialogManager::Instance().IsOpen("MessageBox"_sym)) // the refused call may have said so
         engine::RequestBoxes::Instance().ShowMessage({.Text = ServerRequests::Instance().SystemFailMessage(),
             .CloseText = engine::ServerRequestsBase::OKString});
 }

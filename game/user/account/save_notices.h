@@ -11,7 +11,7 @@ void HideSaving();
 // A box, and an indicator that stays. Its button saves the party again, or the account without one.
 void ShowConnectionProblem(QuellaneGameInstance* party);
 void HideConnectionProblem(); // the indicator
-void TellClosed(); // that the server is; the player has asked for more than a save
+void TellClosed(); // says that the server is closed, unless an open box does
 void OfferSupport(); // call when trying again doesn't help any more
 
 }
