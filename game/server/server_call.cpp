@@ -28,6 +28,7 @@ struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
     // the server books them once.
     Dictionary<std::string, std::string> givenUp;
     std::vector<Weak<JSONRequestBase>> payments; // also some that have ended
+    std::int32_t readings = 0; // of the account
 };
 
 std::string ParametersOf(const JSONRequestBase& request, std::span<const std::string_view> passing)
@@ -57,6 +58,7 @@ struct SentCall {
     bool tellsFailure = false; // in a box, unless `done` has opened one
     bool failsWhenDenied = false;
     ServerCall::AfterBox afterBox;
+    std::int32_t reading = 0; // of the account, before the call
 
     void Answered(const Json& answer) const; // nothing: it has failed
     void TimedOut() const; // for the last time
@@ -72,7 +74,11 @@ void SentCall::Answered(const Json& answer) const
         else if (!answer.IsNothing() || request->Refused) // a closed server doesn't tell what it has booked
             givenUp.Remove(parameters);
         // The game offers only what the account allows as far as it knows. A code is the player's own idea.
-        if ((answer["okay"_sym] == Json(false) || request->Refused) && !request->Variables.Contains("code"))
+        const bool isDenied
+            = (answer["okay"_sym] == Json(false) || request->Refused) && !request->Variables.Contains("code");
+        // If the account was read anew since, as after a sleep, it has this already, and callers credit it once more.
+        const bool isLate = !answer.IsNothing() && reading != UnansweredCalls::Instance().readings;
+        if (isDenied || isLate)
             engine::RequestRecords::Instance().AccountMayDiffer();
     }
     CallBack(answer);
@@ -215,7 +221,8 @@ void ServerCall::Send(RequestResponse done)
         .done = std::move(done),
         .tellsFailure = isWaitedFor && !refusedQuietly,
         .failsWhenDenied = failsWhenDenied,
-        .afterBox = afterBox};
+        .afterBox = afterBox,
+        .reading = unanswered.readings};
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [sent] { sent.TimedOut(); });
     const RequestResponse answered = Bind(&catalogue, [sent](const Json& answer) { sent.Answered(answer); });
@@ -234,6 +241,7 @@ bool ServerCall::IsPaymentUnderWay()
 void ServerCall::AccountIsRead()
 {
     UnansweredCalls::Instance().givenUp.Clear();
+    ++UnansweredCalls::Instance().readings;
 }
 
 std::string Packed(std::string_view text)
