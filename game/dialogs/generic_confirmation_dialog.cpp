@@ -53,7 +53,9 @@ void GenericConfirmationDialog::Show(std::string_view body, const ConfirmationOp
     engine::Row(0, {holdText}).PlaceInMiddleOf({yes.X(), buttons->Height(), yes.Width(), 18});
 
     const float belowTitle = options.title.empty() ? 0 : titleArea.height / 2;
-    Layout(engine::Column(0, {engine::Space({0, belowTitle}), icon}, engine::Across::Middle), buttons);
+    const float belowButtons = holdText->Visible() ? 8 : 0; // else the text touches the frame
+    Layout(engine::Column(0, {engine::Space({0, belowTitle}), icon}, engine::Across::Middle),
+        engine::Column(0, {buttons, engine::Space({0, belowButtons})}));
     GrowFrom(options.startX, options.startY);
     ShowDialog(options.instantShow);
     dismissTimer.Stop();
