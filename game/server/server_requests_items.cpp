@@ -17,7 +17,7 @@ void ServerRequests::OpenGenericChest(Quad goldPerSecond, std::int32_t typeID, s
         .With("game_instance_id", partyID)
         .WithPassing("checksum", GameSettings::Instance().ChestChecksum(goldPerSecond.ToString()))
         .With("count", count)
-        .With("current_chest_count", currentChestCount)
+        .WithPassing("current_chest_count", currentChestCount)
         .With("pack_id", packID.value_or(-1))
         .WithBit("compress_play_history", true)
         .Waits("server_request_waiting_message_opening"_sym, "Opening...")

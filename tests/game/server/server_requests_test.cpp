@@ -346,12 +346,12 @@ TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
     EXPECT_EQ(first["chest_count"_sym], Json(1));
     EXPECT_EQ(second["chest_count"_sym], Json(2));
 
-    const auto open = [&](int earned) { // which is never twice the same
-        return Ask([&](RequestResponse done) { calls.OpenGenericChest(earned, 2, 1, {}, done, 2, 1); }, 1);
+    const auto open = [&](int earned, int held) { // which change while the player goes on
+        return Ask([&](RequestResponse done) { calls.OpenGenericChest(earned, 2, 1, {}, done, held, 1); }, 1);
     };
     Control("next", R"({"call":"openGenericChest","cut":20,"times":3})");
-    EXPECT_EQ(open(100), Json("failed"));
-    EXPECT_EQ(open(101)["actions"_sym].Items()[0]["count"_sym], Json(1));
+    EXPECT_EQ(open(100, 2), Json("failed"));
+    EXPECT_EQ(open(101, 3)["actions"_sym].Items()[0]["count"_sym], Json(1));
     base::Log::TakeWarnings({"JSON RESPONSE ERROR"});
 }
 
