@@ -31,7 +31,8 @@ void UnsentLevels::Add(std::int32_t id)
 void UnsentLevels::CountOnFrom(std::int64_t known)
 {
     last = std::max(last, known);
-    std::erase_if(givenUp, [known](const Level& level) { return level.number <= known; }); // they are bought after all
+    for (Batch* const levels : {&waiting, &givenUp}) // they had arrived, and only the answer got lost
+        std::erase_if(*levels, [known](const Level& level) { return level.number <= known; });
 }
 
 std::int32_t UnsentLevels::CountWaiting(std::int32_t id) const

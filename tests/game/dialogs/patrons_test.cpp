@@ -112,6 +112,19 @@ TEST_F(Patrons, KeepPerksThatTheServerHasNotHeardOf)
     EXPECT_EQ(sent(), "[]");
 }
 
+TEST_F(Patrons, CountAPerkOnceWhenOnlyTheAnswerToItsSaveGotLost)
+{
+    PatronPerkDef* const permits = user.GetPatronPerks(1).at(1);
+    user.PurchasePatronPerk(*permits);
+    Json save;
+    user.AddSaveData(save, false);
+    user.SaveFailed();
+    user.ReadInPlay(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 60}],
+        "patron_perks": [{"patron_perk_id": 11, "level": 1}], "last_patron_perk_purchase": 1})"));
+    EXPECT_EQ(permits->Level, 1);
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 60);
+}
+
 TEST_F(Patrons, KeepPerksThatTheServerDoesNotTakeBack)
 {
     user.ReadData(*Json::Parse(R"({"patron_perks": [{"patron_perk_id": 11, "level": 1}]})"));
