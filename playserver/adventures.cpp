@@ -120,11 +120,6 @@ void Count(Json& amounts, std::int64_t id, std::int64_t more)
     Gain(At(amounts, std::to_string(id)), more);
 }
 
-bool Holds(const Json& list, const Json& id)
-{
-    return std::ranges::find(Items(list), id) != Items(list).end();
-}
-
 // The open places on the account's maps, under the keys by which a client is told of new ones.
 Json OpenPlaces(const World& world, const Account& account)
 {
@@ -141,7 +136,8 @@ Json OpenPlaces(const World& world, const Account& account)
             || !IsAvailable(world, account, adventure))
             continue;
         adventures.push_back(adventure["id"_sym]);
-        if (const Json& location = adventure["location_id"_sym]; location != Json(0) && !Holds(locations, location))
+        if (const Json& location = adventure["location_id"_sym];
+            location != Json(0) && !Holds(Items(locations), location))
             locations.push_back(location);
     }
     open.Set("locations_unlocked"_sym, std::move(locations));
@@ -416,7 +412,7 @@ Json EndAdventure(const World& world, Account& account, Party& party)
     rewards.Set("adventure_rewards"_sym, std::move(given));
     Json& unlocks = At(details, "unlocks"_sym) = OpenPlaces(world, account);
     for (auto& [kind, ids] : *unlocks.AsDictionary())
-        std::erase_if(*ids.AsList(), [&](const Json& id) { return Holds(before[kind.Text()], id); });
+        std::erase_if(*ids.AsList(), [&](const Json& id) { return Holds(Items(before[kind.Text()]), id); });
     const auto mapOf = [&](const Json& location) {
         return NumberOf(world.definitions.Find("location", location.To<std::int64_t>(0)), "map_id"_sym);
     };

@@ -22,11 +22,6 @@ Round RoundOf(const World& world, const Json& set)
     return FindRound(set["when"_sym], world.clock.Now());
 }
 
-bool Holds(const Json::List& list, const Json& one)
-{
-    return std::ranges::find(list, one) != list.end();
-}
-
 // Sets with "random" offer so many of their challenges a day.
 bool IsOfOneDay(const Json& set, const Json& challenge)
 {

@@ -62,14 +62,12 @@ constexpr std::string_view newHero = R"({
 // before a redistribution has arrived after it.
 void TakeOffWhatIsGone(Account& account)
 {
-    const auto holds
-        = [](const Json& list, const Json& id) { return std::ranges::find(Items(list), id) != Items(list).end(); };
     for (Json& hero : RecordsAt(account.details, "heroes"_sym)) {
         if (NumberOf(hero, "skin_id"_sym) > 0
-            && !holds(account.details["unlocked_hero_skins"_sym], hero["skin_id"_sym]))
+            && !Holds(Items(account.details["unlocked_hero_skins"_sym]), hero["skin_id"_sym]))
             hero.Set("skin_id"_sym, -1);
         const Json had = hero["unlocked_feats"_sym];
-        std::erase_if(ListAt(hero, "active_feats"_sym), [&](const Json& feat) { return !holds(had, feat); });
+        std::erase_if(ListAt(hero, "active_feats"_sym), [&](const Json& feat) { return !Holds(Items(had), feat); });
     }
 }
 

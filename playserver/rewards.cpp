@@ -240,11 +240,6 @@ const std::vector<Kind>& Kinds()
     return kinds;
 }
 
-bool Holds(const Json& list, std::int64_t id)
-{
-    return std::ranges::find(Items(list), Json(id)) != Items(list).end();
-}
-
 // A kind of reward that an account can have only once.
 struct Unique {
     base::Symbol key;
@@ -254,16 +249,18 @@ struct Unique {
 
 constexpr auto hasFeat = [](const Json& details, std::int64_t id) {
     return std::ranges::any_of(
-        Items(details["heroes"_sym]), [=](const Json& hero) { return Holds(hero["unlocked_feats"_sym], id); });
+        Items(details["heroes"_sym]), [=](const Json& hero) { return Holds(Items(hero["unlocked_feats"_sym]), id); });
 };
 
 const std::vector<Unique>& Uniques()
 {
     static const std::vector<Unique> uniques = {
         {"unlock_hero_skin"_sym, "hero_skin",
-            [](const Json& details, std::int64_t id) { return Holds(details["unlocked_hero_skins"_sym], id); }},
+            [](const Json& details, std::int64_t id) { return Holds(Items(details["unlocked_hero_skins"_sym]), id); }},
         {"unlock_familiar_skin"_sym, "familiar_skin",
-            [](const Json& details, std::int64_t id) { return Holds(details["unlocked_familiar_skins"_sym], id); }},
+            [](const Json& details, std::int64_t id) {
+                return Holds(Items(details["unlocked_familiar_skins"_sym]), id);
+            }},
         {"unlock_click_skin"_sym, "click_skin",
             [](const Json& details, std::int64_t id) {
                 return FindRecord(details["clickskins"_sym], "click_skin_id"_sym, id) != nullptr;

@@ -49,11 +49,6 @@ Json& EnsureRecord(const World& world, Account& account, const Json& season)
     return record;
 }
 
-bool Contains(const Json& list, const Json& value)
-{
-    return std::ranges::find(Items(list), value) != Items(list).end();
-}
-
 // --- Quests
 
 // The first quest of each group that isn't completed. Weekly ones wait for their week.
@@ -66,7 +61,7 @@ Json::List NextOfGroups(
     Json::List next;
     for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
         const std::int64_t id = NumberOf(challenge, "challenge_id"_sym), group = id / 10;
-        if (!challenge.Read(kind, false) || NumberOf(challenge, "week_id"_sym) > week || Contains(completed, Json(id))
+        if (!challenge.Read(kind, false) || NumberOf(challenge, "week_id"_sym) > week || Holds(completed, id)
             || std::ranges::find(groups, group) != groups.end())
             continue;
         groups.push_back(group);
@@ -392,10 +387,10 @@ bool ReplaceDaily(const World& world, Account& account, std::int64_t slot)
     const Round round = RoundOf(world, season);
     Json::List today = Today(world, account, set, round), replaced = Replaced(world, account, round);
     if (slot < 0 || slot >= std::ssize(today) || replaced[static_cast<std::size_t>(slot)] == Json(true)
-        || Contains(CompletedChallenges(world, account, set), today[static_cast<std::size_t>(slot)]))
+        || Holds(CompletedChallenges(world, account, set), today[static_cast<std::size_t>(slot)]))
         return false;
     Json::List others = DailyQuests(set);
-    std::erase_if(others, [&](const Json& id) { return Contains(Json(today), id); });
+    std::erase_if(others, [&](const Json& id) { return Holds(today, id); });
     if (others.empty())
         return false;
     today[static_cast<std::size_t>(slot)]

@@ -55,7 +55,7 @@ bool IsOwned(const Account& account, const Ware& ware, const Json& id)
     if (ware.owned.IsEmpty())
         return false;
     const Json& owned = account.details[ware.owned];
-    return ware.idKey.IsEmpty() ? std::ranges::find(Items(owned), id) != Items(owned).end()
+    return ware.idKey.IsEmpty() ? Holds(Items(owned), id)
                                 : FindRecord(owned, ware.idKey, id.To<std::int64_t>(0)) != nullptr;
 }
 

@@ -204,7 +204,7 @@ constexpr Errand errands[days] = {{15, 2}, {20, 2}, {25, 3}, {30, 3}, {35, 4}, {
 
 bool HasDone(const Json& player, std::int64_t day)
 {
-    return std::ranges::find(Items(player["errands"_sym]), Json(day)) != Items(player["errands"_sym]).end();
+    return Holds(Items(player["errands"_sym]), day);
 }
 
 std::int64_t BonusOf(const Json& player)

@@ -149,6 +149,11 @@ Json::List& RecordsAt(Json& dictionary, base::Symbol key)
     return records;
 }
 
+bool Holds(const Json::List& list, const Json& value)
+{
+    return std::ranges::find(list, value) != list.end();
+}
+
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id)
 {
     for (const Json& record : Items(list))

@@ -77,6 +77,8 @@ Json& At(Json& dictionary, std::string_view key);
 Json::List& ListAt(Json& dictionary, base::Symbol key);
 Json::List& RecordsAt(Json& dictionary, base::Symbol key); // without what is no dictionary: a file may be damaged
 
+bool Holds(const Json::List& list, const Json& value);
+
 // The record of a list whose `key` is `id`, or nothing.
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id);
 Json* FindRecord(Json& list, base::Symbol key, std::int64_t id);

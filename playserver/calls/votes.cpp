@@ -29,11 +29,6 @@ Today DayOf(std::int64_t now)
     return {start, (start - newYear) / week + 1, (now - start) / day + 1};
 }
 
-bool Holds(const Json& list, const Json& id)
-{
-    return std::ranges::find(Items(list), id) != Items(list).end();
-}
-
 // The account's votes of this week. Tokens and unclaimed rewards of earlier weeks stay.
 Json VotesOf(const World& world, const Account& account)
 {
@@ -42,7 +37,8 @@ Json VotesOf(const World& world, const Account& account)
     if (votes["week"_sym] != Json(start)) {
         Json::List unclaimed = Items(votes["unclaimed"_sym]);
         for (const auto& [number, answer] : Entries(votes["cast"_sym]))
-            if (const std::int64_t id = Json(number.Text()).To<std::int64_t>(0); !Holds(votes["claimed"_sym], id))
+            if (const std::int64_t id = Json(number.Text()).To<std::int64_t>(0);
+                !Holds(Items(votes["claimed"_sym]), id))
                 unclaimed.emplace_back(id);
         const Json tokens = votes.Read("tokens"_sym, std::int64_t(0));
         votes = Json::Dictionary{
@@ -73,7 +69,7 @@ Json DayData(const Json& question, const Json& votes, const Today& today, std::i
     record.Set("vote_1_percent"_sym, first);
     record.Set("vote_2_percent"_sym, 100 - first);
     record.Set("reward_is_available"_sym, !cast.IsNothing());
-    record.Set("reward_is_claimed"_sym, Holds(votes["claimed"_sym], number));
+    record.Set("reward_is_claimed"_sym, Holds(Items(votes["claimed"_sym]), number));
     return record;
 }
 
@@ -165,7 +161,7 @@ Json ClaimStreamVoteReward(Visit& visit)
             throw Denial("There is nothing to claim");
         unclaimed.erase(reward);
     } else {
-        if (!votes["cast"_sym].Has(base::Symbol(std::to_string(number))) || Holds(votes["claimed"_sym], number))
+        if (!votes["cast"_sym].Has(base::Symbol(std::to_string(number))) || Holds(Items(votes["claimed"_sym]), number))
             throw Denial("There is nothing to claim");
         ListAt(votes, "claimed"_sym).push_back(number);
     }
@@ -179,7 +175,7 @@ Json BuyStreamVoteReward(Visit& visit)
     const std::int64_t id = visit.GetNumber("stream_shop_item_id");
     const Json& item = visit.world.hidden.Find("vote_item", id);
     Json& votes = ChangeVotes(visit);
-    if (item.IsNothing() || Holds(votes["bought"_sym], id))
+    if (item.IsNothing() || Holds(Items(votes["bought"_sym]), id))
         throw Denial("This is sold out");
     Spend(At(votes, "tokens"_sym), item["cost"_sym].Read("stream_vote"_sym, 0.0));
     ListAt(votes, "bought"_sym).push_back(id);
