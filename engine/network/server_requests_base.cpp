@@ -180,7 +180,7 @@ void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& req
 void ServerRequestsBase::ShowClosed(
     const std::string& text, const Json& answer, JSONRequestBase& request, const RequestResponse& done)
 {
-    systemFailMessage = text;
+    systemFailMessage = closedMessage = text;
     RequestBoxes::Message box{.Text = text, .CloseText = OKString};
     if (answer.Has("ok_link"_sym)) {
         box.CloseText = answer.Read("ok_button"_sym, OKString);

@@ -36,6 +36,7 @@ public:
     Callback<void()> OpenGamePageUrlCallback; // shows the game in the store that it came from
     const std::string& SystemFailMessage() const { return systemFailMessage; } // the last failure, for reports
     bool IsServerClosed() const { return toldClosed; } // as far as the last answers tell; the player knows
+    const std::string& ClosedMessage() const { return closedMessage; } // what it said then, maybe until when
 
     void ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done);
 
@@ -63,6 +64,7 @@ private:
     void AskOrGiveUp();
 
     std::string systemFailMessage;
+    std::string closedMessage;
     std::vector<Ref<JSONRequestBase>> toSendAgain; // after the player has closed the box
     std::vector<std::pair<Ref<JSONRequestBase>, RequestResponse>> unanswered; // calls that pay, with who waits
     bool asks = false; // what became of them

@@ -52,12 +52,11 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         playServerAttempts = 0;
         SelectPlayServerForDefinitions(done, fallbackURL);
     };
-    const bool hasReason = IsServerClosed() // else it may hold a web page
-        || SystemFailMessage().starts_with(FailedToConnectMessage);
-    RequestBoxes::Instance().ShowMessage({.Text = hasReason ? SystemFailMessage() : FailedToConnectMessage,
-        .OKText = "Ok",
-        .CloseText = "Will Do",
-        .Closed = Bind(this, tryAgain)});
+    const std::string& text = SystemFailMessage().starts_with(FailedToConnectMessage) ? SystemFailMessage()
+        : IsServerClosed() ? ClosedMessage()
+                           : FailedToConnectMessage; // the failure may be a web page
+    RequestBoxes::Instance().ShowMessage(
+        {.Text = text, .OKText = "Ok", .CloseText = "Will Do", .Closed = Bind(this, tryAgain)});
 }
 
 void ServerRequestsCorvelGameEngine::GetDefinitionsCall(Callback<void(const Json&, std::string)> done,

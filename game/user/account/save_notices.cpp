@@ -68,8 +68,8 @@ void SaveNotices::HideConnectionProblem()
 void SaveNotices::TellClosed()
 {
     if (!engine::DialogManager::Instance().IsOpen("MessageBox"_sym)) // the refused call may have said so
-        engine::RequestBoxes::Instance().ShowMessage({.Text = ServerRequests::Instance().SystemFailMessage(),
-            .CloseText = engine::ServerRequestsBase::OKString});
+        engine::RequestBoxes::Instance().ShowMessage(
+            {.Text = ServerRequests::Instance().ClosedMessage(), .CloseText = engine::ServerRequestsBase::OKString});
 }
 
 void SaveNotices::OfferSupport()
