@@ -132,7 +132,7 @@ public:
     }
     const List* AsList() const { return data.type == Type::List ? data.list : nullptr; }
     // The items of a list; empty for other values.
-    std::span<const Json> Items() const
+    std::span<const Json> Items() const [[clang::lifetimebound]]
     {
         return AsList() ? std::span<const Json>(*data.list) : std::span<const Json>();
     }
@@ -146,8 +146,8 @@ public:
     const Dictionary* AsDictionary() const { return data.type == Type::Dictionary ? data.dictionary : nullptr; }
 
     // An empty value if the key is missing or this isn't a dictionary.
-    const Json& operator[](Symbol key) const;
-    const Json& operator[](std::string_view key) const;
+    const Json& operator[](Symbol key) const [[clang::lifetimebound]];
+    const Json& operator[](std::string_view key) const [[clang::lifetimebound]];
     bool Has(Symbol key) const;
     // Turns an empty value into a dictionary.
     void Set(Symbol key, Json value);
