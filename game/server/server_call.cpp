@@ -28,7 +28,7 @@ struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
     // the server books them once.
     Dictionary<std::string, std::string> givenUp;
     std::vector<Weak<JSONRequestBase>> payments; // also some that have ended
-    std::int32_t readings = 0; // of the account
+    std::int32_t readings = 0; // how often the account has been read
 };
 
 std::string ParametersOf(const JSONRequestBase& request, std::span<const std::string_view> passing)
@@ -58,7 +58,7 @@ struct SentCall {
     bool tellsFailure = false; // in a box, unless `done` has opened one
     bool failsWhenDenied = false;
     ServerCall::AfterBox afterBox;
-    std::int32_t reading = 0; // of the account, before the call
+    std::int32_t reading = 0; // `readings` when the call was made
 
     void Answered(const Json& answer) const; // nothing: it has failed
     void TimedOut() const; // for the last time
