@@ -24,8 +24,10 @@ AmountIcon::AmountIcon(const PlayHistoryIconInfo& info) : toolTip(info.Tooltip)
     const float side = onConsole ? 48 : 32;
     const char* const font = onConsole ? "Zhavarr16" : "Zhavarr14";
     const auto icon = engine::AddIcon(*this, "", {side, side});
-    if (info.Graphic)
+    if (info.Graphic && info.Graphic->ID > 0)
         icon->SetGraphicByID(info.Graphic->ID);
+    else if (info.Graphic) // pictures of the interface only have names
+        icon->SetGraphicByName(info.Graphic->Name());
     if (toolTip) {
         icon->Events().MouseEnter.Add(Bind<&AmountIcon::ShowToolTip>(this));
         icon->Events().MouseExit.Add(Bind<&AmountIcon::HideToolTip>(this));
