@@ -230,12 +230,14 @@ void HeroFeatDisplayItem::PlaceButtons()
             shopButton->TextOffsetX = std::int32_t(3 - bannerWidth / 2);
     }
     const Vector2 at{size.x - padding - width, std::floor((size.y - height * (hasShop ? 2 : 1)) / 2)};
-    actionButton->TextOffsetX = gem->Visible() ? 9 : 0;
+    const float beside = gem->Visible() ? 18 : 0; // of the price: the gem and a gap
+    actionButton->TextOffsetX = std::int32_t(beside / 2);
     actionButton->SetDimensions(std::int32_t(width), std::int32_t(height));
     actionButton->SetPosition(at);
     shopButton->SetDimensions(std::int32_t(width), std::int32_t(height));
     shopButton->SetPosition(at + Vector2{0, height - 1});
-    gem->SetPosition({5, std::floor((height - 16) / 2) - 1});
+    const float contentWidth = beside + actionButton->GetText()->TextWidth();
+    gem->SetPosition({std::floor((width - contentWidth) / 2), std::floor((height - 16) / 2) - 1});
     sourceIcon->SetSize(full, full);
     sourceIcon->SetPosition({at.x + std::floor((width - full) / 2), padding});
 }
