@@ -149,12 +149,15 @@ Ref<ChestCardDef> SeasonRewardDef::MakeCard(const Json& effect) const
         return MakeFavorCard(effect);
     case SeasonRewardType::SeasonCurrency:
         return MakeCurrencyCard(effect);
-    case SeasonRewardType::TimeGatePieces:
-        return ChestCardDef::Of(CardType::TimeGatePieces, Rarity::Epic,
-            Times(SafeRead::Int(effect, "count"_sym), Text("time_gate_pieces"_sym, "Time Gate Pieces")),
+    case SeasonRewardType::TimeGatePieces: {
+        const std::int32_t count = SafeRead::Int(effect, "count"_sym);
+        const std::string pieces = count == 1 ? Text("time_gate_piece"_sym, "Time Gate Piece")
+                                              : Text("time_gate_pieces"_sym, "Time Gate Pieces");
+        return ChestCardDef::Of(CardType::TimeGatePieces, Rarity::Epic, Times(count, pieces),
             Text("time_gate_pieces_desc"_sym,
                 "By spending six Time Gate Pieces, you can open a Time Gate to unlock a new event Valdrun."),
             UIConstants::TimeGatePieceGraphicID);
+    }
     case SeasonRewardType::Loot:
     case SeasonRewardType::Gems:
         return New<ChestLootDetails>(effect, true);
