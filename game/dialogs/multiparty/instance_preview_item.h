@@ -43,7 +43,9 @@ public:
     void Clear();
     void Update(float elapsed); // each pass while it is shown
     void UpdateContent();
+    UserInstanceData* Party() const { return party; } // null: the offer
     bool ShowsCurrentParty() const;
+    void SelectionChanged(const engine::IGamepadElement* to);
     // Prompts for the gamepad's actions on the selected part of the card. None for parts that have their own.
     std::vector<engine::ConsoleButtonData> PromptsFor(const engine::IGamepadElement* selected) const;
 

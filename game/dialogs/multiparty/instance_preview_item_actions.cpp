@@ -53,6 +53,14 @@ void InstancePreviewItem::OpenSettings()
 
 // --- Gamepad
 
+void InstancePreviewItem::SelectionChanged(const engine::IGamepadElement* to)
+{
+    if (to == resetButton)
+        return;
+    tipEnds.Stop();
+    resetTip.Hide();
+}
+
 std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const engine::IGamepadElement* selected) const
 {
     using engine::ConsoleButtonData;

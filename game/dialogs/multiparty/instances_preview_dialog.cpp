@@ -136,7 +136,7 @@ engine::IGamepadElement* InstancesPreviewDialog::GetDefaultGamepadElement() cons
     return FramedDialog::GetDefaultGamepadElement();
 }
 
-// Shows what the gamepad's buttons do with the selected element.
+// Brings the whole card of the selected element into the middle, and shows what the gamepad's buttons do with it.
 void InstancesPreviewDialog::SelectionChanged(
     engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
 {
@@ -144,8 +144,16 @@ void InstancesPreviewDialog::SelectionChanged(
     using engine::GamepadButton;
     const bool choosesCore = dynamic_cast<const TikkorCoreChoice*>(to);
     std::vector<ConsoleButtonData> prompts;
-    for (const InstancePreviewItem* const item : cards->ShownRows())
+    const InstancePreviewItem* holder = nullptr;
+    for (InstancePreviewItem* const item : cards->ShownRows()) {
+        item->SelectionChanged(to);
         std::ranges::copy(item->PromptsFor(to), std::back_inserter(prompts));
+        if (const engine::GamepadElements parts = engine::GamepadManager::Instance().GetAllChildrenElements(*item);
+            std::ranges::find(parts, to) != parts.end())
+            holder = item;
+    }
+    if (holder)
+        cards->CenterItem(holder->Party(), true);
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
             ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
