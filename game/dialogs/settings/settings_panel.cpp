@@ -125,7 +125,10 @@ void SettingsPanel::Layout(std::int32_t newWidth)
     float y = top;
     for (const Row& row : rows) {
         if (row.box) {
-            row.box->Layout(row.isChoice ? 0 : width - std::int32_t(2 * edge));
+            if (row.isChoice)
+                row.box->Layout();
+            else
+                row.box->LayoutWithin(width - std::int32_t(2 * edge), 0);
             const float titleHeight = row.box->TitleText().TextHeight();
             row.box->SetPosition({row.isChoice ? edge + indent : edge, std::floor(y - row.box->TitleText().Y())});
             y += std::ceil(titleHeight) + rowGap;
