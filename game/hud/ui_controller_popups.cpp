@@ -269,7 +269,9 @@ void UIController::HideJukeboxPopup()
 
 void UIController::ShowConsoleHeroSummaryPopup(Hero& hero)
 {
-    const float scale = static_cast<float>(height) / 1080;
+    const float side = static_cast<float>(GameSettings::Instance().UnsafeSpaceSide());
+    const float scale = std::min(static_cast<float>(height) / 1080, // narrower in upright windows
+        (static_cast<float>(width) - 2 * side) / game::ConsoleHeroSummaryPopup::BaseWidth);
     const auto whole
         = [scale](std::int32_t size) { return static_cast<std::int32_t>(scale * static_cast<float>(size)); };
     consoleHeroSummaryPopup->Init(*controller, &hero);
@@ -277,8 +279,7 @@ void UIController::ShowConsoleHeroSummaryPopup(Hero& hero)
         whole(game::ConsoleHeroSummaryPopup::BaseWidth), whole(game::ConsoleHeroSummaryPopup::BaseHeight()));
     uiLayer->addChild(consoleHeroSummaryPopup);
     consoleHeroSummaryPopup->SetPosition(
-        {static_cast<float>(width - GameSettings::Instance().UnsafeSpaceSide()) - consoleHeroSummaryPopup->Width(),
-            topBar->Y() + topBar->BarHeight()});
+        {static_cast<float>(width) - side - consoleHeroSummaryPopup->Width(), topBar->Y() + topBar->BarHeight()});
 }
 
 void UIController::HideConsoleHeroSummaryPopup()
