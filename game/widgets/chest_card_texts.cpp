@@ -109,8 +109,10 @@ void ChestCard::WriteTexts()
     write(*title, fonts.title, 140);
     if (title->TextHeight() > 30 * s)
         write(*title, fonts.titleSmall, 140);
-    if (title->NumTextLines() > 2) // the third would lie over the picture
+    if (title->NumTextLines() > 2) { // the third would lie over the picture
         write(*title, fonts.titleSmall, 170);
+        title->FitTextOnLines(2, engine::Utils::GetFontList(fonts.titleSmall));
+    }
     for (Drawable* text : DescriptionTexts())
         write(*text,
             text == durationText     ? fonts.duration
