@@ -35,7 +35,7 @@ TrackListItem::TrackListItem(MusicTrackDef& track, float width)
       arrow(engine::AddGraphic(*this, "Icon_UI_ArrowHorz"))
 {
     length->SetPosition({width - padding - length->TextWidth(), padding});
-    cover->SetX(length->X() - padding);
+    cover->SetX((track.IsAlbum ? width - padding - arrowSize : length->X()) - padding);
     fade->SetX(cover->X() - std::floor(width * fadePart));
     arrow->SetScale(arrowSize / std::max(1.f, arrow->OriginalWidth()));
     arrow->Events().MouseDown.Add(Bind<&TrackListItem::ArrowPressed>(this));
