@@ -332,9 +332,9 @@ void WelcomeBackNotification::LayoutDesktop()
 
     Resize(*goldFrame, {sideMargin, y, width, coin->Height() + 2 * gap});
     coin->SetPosition(goldFrame->Position() + Vector2{gap, gap});
-    gold->SetPosition({coin->X() + coin->Width() + 7, coin->Y() + (coin->Height() - gold->TextHeight()) / 2});
-    goldGlow->SetPosition({gold->X() + (gold->TextWidth() - goldGlow->Width()) / 2,
-        coin->Y() + (coin->Height() - goldGlow->Height()) / 2});
+    const float besideCoin = coin->X() + coin->Width(), goldMiddle = (besideCoin + sideMargin + width) / 2;
+    gold->SetPosition({goldMiddle - gold->TextWidth() / 2, coin->Y() + (coin->Height() - gold->TextHeight()) / 2});
+    goldGlow->SetPosition({goldMiddle - goldGlow->Width() / 2, coin->Y() + (coin->Height() - goldGlow->Height()) / 2});
     y += goldFrame->Height() + gap;
     if (rested->Visible()) {
         rested->Layout(std::int32_t(width));
