@@ -63,4 +63,10 @@ void ShowQuestClaimNotice()
         ui->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu().ShowQuestClaimAvailable();
 }
 
+void HideQuestClaimNotice()
+{
+    if (UIController* const ui = FindInterface(); ui && !engine::IsConsole())
+        ui->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu().HideQuestClaimAvailable();
+}
+
 }

@@ -10,5 +10,6 @@ namespace game
 // nothing while the entry isn't there.
 void ShowMenuNotice(ConsoleMenuType entry, std::string_view text);
 void ShowQuestClaimNotice(); // rewards of guide quests wait; not on consoles
+void HideQuestClaimNotice();
 
 }

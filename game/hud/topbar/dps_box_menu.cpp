@@ -356,6 +356,18 @@ void DPSBoxMenu::CheckNotices()
     CheckTrials();
     if (GuideQuestHandler::UserHasUnclaimedQuests())
         ShowQuestClaimAvailable();
+    else
+        WithdrawNotice(*subMenuButton);
+}
+
+void DPSBoxMenu::WithdrawNotice(const DrawableButton& button)
+{
+    if (covered.Button == &button)
+        covered = {};
+    if (shown.Button != &button || shown.Text.empty())
+        return;
+    returnsWithScreen = false;
+    HideToolTip(true);
 }
 
 void DPSBoxMenu::CheckFreeShopItem()
@@ -363,8 +375,10 @@ void DPSBoxMenu::CheckFreeShopItem()
     const std::int32_t wait = controller.GetUserData().ShopHandler().TimeToFreeClaim();
     shopTimer.Start(wait > 0 ? float(wait) : Utils::OneHourInSeconds, Bind<&DPSBoxMenu::CheckFreeShopItem>(this),
         engine::Repeat::Once, engine::FrameTime::Real);
-    if (wait != 0)
-        return StopShopGlow(); // the item was claimed in a shop that a key or a dialog opened
+    if (wait != 0) { // perhaps it was claimed in a shop that a key or a dialog opened
+        WithdrawNotice(*shopButton);
+        return StopShopGlow();
+    }
     ShowToolTip(*shopButton, game::Text("free_item_available"_sym, "Free Item Available!"));
     if (!shopGlow->IsActive()) {
         shopGlow->StartGlow(glowTime, 0, glowStrength);
@@ -379,6 +393,8 @@ void DPSBoxMenu::CheckTimeGates()
     const UserTimeGateHandler& gates = controller.GetUserData().TimeGateHandler();
     if (gates.TimeToFreeEnd.Active() && !gates.ActiveTimeGate())
         ShowToolTip(*timeGateButton, game::Text("time_gates_available"_sym, "Time Gates Available!"));
+    else
+        WithdrawNotice(*timeGateButton);
 }
 
 void DPSBoxMenu::CheckTrials()

@@ -46,6 +46,7 @@ public:
     void ShowToolTip(engine::DrawableButton&, std::string_view, float showTime = -1, bool hideInstant = true);
     void HideToolTip(bool instant);
     void ShowQuestClaimAvailable();
+    void HideQuestClaimAvailable() { WithdrawNotice(*subMenuButton); }
     void UpdateObjective(AdventureDef*); // the reset button shines once it is complete
 
 private:
@@ -97,6 +98,7 @@ private:
     void CheckFreeShopItem();
     void CheckTimeGates();
     void CheckTrials();
+    void WithdrawNotice(const engine::DrawableButton&); // what it speaks of is over
     void NoticeClicked(); // the one that is shown
 
     void SetResetHighlight(bool);

@@ -165,6 +165,7 @@ TEST_F(DPSBox, ItsShopShinesUntilTheFreeItemIsTaken)
     shop.ClaimFreeItem(1, {}); // in a shop that a key has opened
     server.Await([this] { Run(0.1); });
     EXPECT_FALSE(shines());
+    EXPECT_EQ(ShownTexts(Menu()), "") << "nothing is free any more";
 }
 
 TEST_F(DPSBox, KeepsItsTooltipBelowTheButton)

@@ -99,7 +99,9 @@ void GuideQuestHandler::ReadData(const Json& all)
     const auto completed = std::ranges::count_if(quests, [](const auto& entry) { return entry.value.Completed; });
     AddProgressStat("total"_sym, {}, std::int32_t(completed),
         std::int32_t(OstvarsGameDataSet::Instance().GuideQuestDefines().size()), false);
-    if (UserHasUnclaimedQuests() && !engine::DialogManager::Instance().IsOpen("UserCollectionDialog"_sym))
+    if (!UserHasUnclaimedQuests())
+        HideQuestClaimNotice();
+    else if (!engine::DialogManager::Instance().IsOpen("UserCollectionDialog"_sym))
         ShowQuestClaimNotice();
     QuestsRead();
 }
