@@ -36,6 +36,7 @@ namespace
 constexpr std::int32_t nobodysPortrait = 13;
 constexpr float lightRadius = 0.8f; // of the target's longer side
 constexpr float leastLight = 75;
+constexpr float arrowRoom = 18; // that an arrow takes above and below a coin
 
 // Limits for a box below the top bar: it covers neither the heroes' heads nor the tooltips of the buttons on the right.
 constexpr float leastX = 448, rightMargin = 172;
@@ -180,7 +181,9 @@ void TutorialController::UpdateStateUI(UIController& hud)
             || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
-    arrow->SetVisible(visible);
+    const Rect text{dialog->X(), dialog->Y() - arrowRoom, float(dialog->CurrentWidth()),
+        float(dialog->CurrentHeight()) + 2 * arrowRoom};
+    arrow->SetVisible(visible && !text.Overlaps(arrow->CurrentClipBounds())); // a coin may lie behind it
     highlight->SetVisible(visible);
     // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread. Nor can it while the
     // player attacks with it.
