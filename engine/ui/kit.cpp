@@ -22,7 +22,8 @@ Vector2 SizeOf(const Drawable& node)
     if (node.Text().empty() || node.TextWidth() == 0) // the text of some widgets is that of a part
         return node.Size();
     const bool fillsArea = !node.Alignment().starts_with("left");
-    return {std::ceil(fillsArea ? node.TextAreaWidth() : node.TextWidth()), std::ceil(node.TextHeight())};
+    return {
+        std::ceil(fillsArea ? node.TextAreaWidth() * node.ScaleX() : node.TextWidth()), std::ceil(node.TextHeight())};
 }
 
 float Offset(Across across, float room, float taken)
