@@ -120,7 +120,6 @@ void AchievementBox::Layout(float width, float height)
 {
     const float scale = DataSummaryUtils::ElementScale(1), edge = std::floor(margin * scale);
     background->SetSize(std::int32_t(width), std::int32_t(height));
-    DataSummaryUtils::ScaleFont(*description, "Verdana15");
     DataSummaryUtils::ScaleFont(*effect, "Verdana14");
     const float side = height - 2 * edge;
     iconFrame->SetPosition({edge, edge});
@@ -135,16 +134,17 @@ void AchievementBox::Layout(float width, float height)
     const float left = 2 * edge + side, room = width - left - edge;
     title->SetTextAreaWidth(trackToggle->X() - left);
     title->FitTextOnLines(1, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr20")));
-    description->SetTextAreaWidth(room);
     effect->SetTextAreaWidth(room);
-    engine::Column(textGap * scale, {title, description}).PlaceAt({left, edge});
-
     const float check = std::floor(checkSize * scale);
     checkmark->SetSize(std::int32_t(check));
     progressBar->SetSize(room - check - edge / 2, barHeight * scale);
     const engine::Arrangement below
         = engine::Column(textGap * scale, {engine::Row(edge / 2, {progressBar, checkmark}), effect});
-    below.PlaceAt({left, height - edge - below.Size().y});
+    const float bottom = height - edge - below.Size().y, gap = textGap * scale;
+    below.PlaceAt({left, bottom});
+    description->ScaleTextToFit(room, bottom - edge - std::ceil(title->TextHeight()) - gap,
+        engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Verdana15")));
+    engine::Column(gap, {title, description}).PlaceAt({left, edge});
     ShowTrackPrompt();
 }
 
