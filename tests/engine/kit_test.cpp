@@ -81,4 +81,13 @@ TEST_F(Kit, LabelsKeepTheirFontWhenTheirTextChanges)
     EXPECT_EQ(Row(0, {label}).Size().x, 90);
 }
 
+TEST_F(Kit, TextsThatHadToShrinkKeepTheirWidth)
+{
+    const std::vector<std::string> fonts{"Zhavarr20"};
+    const Ref<Drawable> label = AddLabel(*root, "All the lamps", fonts[0], {.align = "center"});
+    label->ScaleTextToFit(90, 8, fonts);
+    EXPECT_LT(label->ScaleX(), 1);
+    EXPECT_NEAR(Row(0, {label}).Size().x, 90, 1);
+}
+
 }
