@@ -39,6 +39,7 @@ PatronShopItemDisplay::PatronShopItemDisplay()
       plusOne(New<FloatText>())
 {
     IsGamepadTraversible = true;
+    limitedFrame->SetTint(UIConstants::LightYellow);
     addChild(purchaseButton);
     purchaseButton->OnClick = Bind<&PatronShopItemDisplay::PurchaseClicked>(this);
 }
