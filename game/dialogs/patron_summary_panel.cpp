@@ -91,7 +91,8 @@ void PatronSummaryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     const float left = float(width) - right;
     const float textWidth = left - 4 * inset;
 
-    description->SetTextAreaWidth(textWidth);
+    for (engine::Drawable* const text : {name.Get(), description.Get()})
+        text->SetTextAreaWidth(textWidth);
     restrictions->Layout(std::int32_t(textWidth));
     engine::Arrangement texts = engine::Column(gap,
         {engine::Framed(descriptionFrame, inset, engine::Column(2, {name, description}), {left - inset, 0}),

@@ -30,7 +30,8 @@ PatronListItem::PatronListItem(PatronDef& of, Vector2 size, Callback<void(Patron
 {
     const float side = size.y - 2 * border;
     engine::AddIcon(*this, "", {side, side}, {border, border})->SetGraphicByID(of.PortraitGraphicID);
-    name = engine::AddLabel(*this, of.Name, "Zhavarr14", {.outlined = true});
+    name = engine::AddLabel(
+        *this, of.Name, "Zhavarr14", {.width = size.x - size.y - border, .align = "center", .outlined = true});
     influenceIcon = engine::AddIcon(*this, "", amountIcon);
     influenceIcon->SetGraphicByID(of.InfluenceGraphicID);
     influence = engine::AddLabel(*this, "", "Verdana12", amountLook);
