@@ -71,6 +71,7 @@ ClickDamageBox::ClickDamageBox(OstvarsGameController* controller)
     iconGraphic->SetMouseEnabled(false);
     iconGraphic->SetMouseChildren(false);
     addChild(familiarSlot);
+    controller->OnResize.Add(Bind<&SwapHeroIcon::ClosePanels>(swapIcon.Get()));
     controller->GetFamiliarDisplay().AddSlot(*familiarSlot);
 }
 

@@ -110,6 +110,7 @@ HeroBox::HeroBox(OstvarsGameController* controller)
     magBanner->OnClick = Bind<&HeroBox::HeroPortraitClicked>(this);
     multiPartyBanner->OnClick = Bind<&HeroBox::RecallHero>(this);
 
+    controller->OnResize.Add(Bind<&SwapHeroIcon::ClosePanels>(swapIcon.Get())); // its panel does not move along
     controller->GetFamiliarDisplay().AddSlot(*familiarSlot);
     familiarSlot->OnFamiliarChanged.Add(Bind<&HeroBox::FamiliarChanged>(this));
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&HeroBox::NumberFormatChanged>(this));
