@@ -72,6 +72,10 @@ void DPSMenuBox::Layout(std::int32_t width, std::int32_t height)
     display->Layout(width, upper);
     menu->SetPosition({0, float(upper + 4)});
     menu->Layout(width, lower - 17);
+    const engine::DrawableButton& button = menu->SubMenuButton();
+    const float size = button.Background().Width();
+    subMenu->Layout(std::int32_t(size));
+    subMenu->SetPosition({menu->X() + button.X() + (size - subMenu->PanelSize().x) / 2, float(upper + lower - 8)});
     leftFlair->SetPosition({-3, float(upper - 23)});
     rightFlair->SetPosition({float(width + 1), float(upper - 23)});
     DecrementUnbakeableComponents();
@@ -98,13 +102,9 @@ bool DPSMenuBox::SubMenuOpen() const
 void DPSMenuBox::SubMenuClicked()
 {
     if (subMenu->Showing())
-        return subMenu->Hide();
-    const engine::DrawableButton& button = menu->SubMenuButton();
-    const float size = button.Background().Width();
-    subMenu->Layout(std::int32_t(size));
-    subMenu->SetPosition(
-        {menu->X() + button.X() + (size - subMenu->PanelSize().x) / 2, lowerPanel->Y() + lowerPanel->Height() - 8});
-    subMenu->Show();
+        subMenu->Hide();
+    else
+        subMenu->Show();
 }
 
 }
