@@ -137,16 +137,28 @@ Json WithoutTiers(const Json& byAdventure)
     return patrons;
 }
 
+// The adventures that are to be completed. Free play has no end, and the collections don't list it.
+Json::List WithoutFreePlay(const World& world, const Json& adventures)
+{
+    Json::List counted;
+    for (const Json& id : Items(adventures))
+        if (const Json* const adventure
+            = FindRecord(world.definitions.Records("adventure"), "id"_sym, id.To<std::int64_t>(0));
+            adventure && NumberOf(*adventure, "repeatable"_sym) == 0)
+            counted.push_back(id);
+    return counted;
+}
+
 Json Campaigns(const World& world, const Account& account)
 {
     Json campaigns = Json::Dictionary();
     for (const Json& campaign : Items(world.definitions.Records("campaign"))) {
         const Json progress = CampaignProgress(world, account, campaign);
-        Json::List all = Items(progress["available_adventure_ids"_sym]);
+        Json::List all = WithoutFreePlay(world, progress["available_adventure_ids"_sym]);
         std::ranges::copy(Items(progress["locked_adventure_ids"_sym]), std::back_inserter(all));
         Json& told = At(campaigns, campaign.Read("id"_sym, std::string()));
         told.Set("a"_sym, std::move(all));
-        told.Set("c"_sym, progress["completed_adventure_ids"_sym]);
+        told.Set("c"_sym, WithoutFreePlay(world, progress["completed_adventure_ids"_sym]));
         told.Set("pa"_sym, WithoutTiers(progress["available_patron_adventure_ids"_sym]));
         told.Set("pc"_sym, WithoutTiers(progress["completed_patron_adventure_ids"_sym]));
         told.Set("l"_sym, 0);
