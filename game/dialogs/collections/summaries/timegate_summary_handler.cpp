@@ -144,7 +144,7 @@ void TimegateSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std
     const float top = std::floor(summary->Y() + summary->Height() + edge);
     boxSize = {frame->Layout({edge, top, float(width) - 2 * edge, float(height) - top - edge}, leastBoxWidth),
         std::floor(boxHeight * scale)};
-    sort->Layout(sortWidth);
+    sort->Layout(std::min(sortWidth, std::int32_t(float(width) / 4 - edge))); // beside the summary
     frame->PlaceAbove(sort);
     Fill();
 }
