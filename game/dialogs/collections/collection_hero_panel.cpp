@@ -45,6 +45,7 @@ constexpr float gap = 24, padding = 20, headHeight = 48, checkSize = 32;
 constexpr float betweenRows = 4; // of equipment
 constexpr float leastSkinWidth = 140, skinHeight = 230, featHeight = 96;
 constexpr float figureScale = 2.6f, floorHeight = 64;
+constexpr float tallestFigure = 175; // before it is scaled
 constexpr Vector2 rarityBarSize{128, 24};
 constexpr float rim = 4; // of the portrait, around the figure
 constexpr float rarityShare = 0.35f; // of the fill's colour
@@ -241,11 +242,12 @@ void CollectionHeroPanel::LayoutHero(const Rect& area)
     portrait->SetPosition(box.Position());
     figureMask->Sprite().SetAsBox(std::int32_t(box.width - 2 * rim), std::int32_t(box.height - 2 * rim), Color::White);
     figureMask->SetPosition({rim, rim});
-    figure->SetScale(figureScale * scale);
-    figure->SetPosition({std::floor(box.width / 2), box.height - floorHeight * scale});
     name->SetTextAreaWidth(box.width - 2 * edge);
     name->FitTextOnLines(1, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr36")));
     name->SetPosition({box.x + edge, box.y + edge});
+    const float floor = box.height - floorHeight * scale, belowName = floor - edge - name->TextHeight();
+    figure->SetScale(std::min(figureScale * scale, belowName / tallestFigure));
+    figure->SetPosition({std::floor(box.width / 2), floor});
 
     const float left = box.x + box.width + edge;
     LayoutDetails({left, box.y, area.x + area.width - edge - left, box.height});
