@@ -102,7 +102,8 @@ void PackFeaturedValdrunDisplay::Layout(float width, float scale)
     border->SetPosition({0, y});
     border->SetWidth(frameWidth);
     border->SetHeight(frameHeight);
-    portrait->Layout(std::int32_t(portraitWidth * scale), std::int32_t(frameHeight - 2 * line), 0.8f * scale);
+    constexpr float filling = 0.9f; // so that the portrait reaches the top of the frame
+    portrait->Layout(std::int32_t(portraitWidth * scale), std::int32_t(frameHeight - 2 * line), filling * scale);
     portrait->SetPosition({line, y + line});
     const float x = frameWidth + gap * scale;
     contents->LayoutSize(width - x, frameHeight);

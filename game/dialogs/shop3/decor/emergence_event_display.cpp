@@ -18,7 +18,7 @@ namespace game
 namespace
 {
 
-constexpr float margin = 14, speechPadding = 24;
+constexpr float margin = 14, speechPadding = 24, speechTail = 18;
 constexpr Rect bubble{margin, 230, EmergenceEventDisplay::BaseSize.x - 2 * margin, 130};
 
 }
@@ -70,6 +70,7 @@ void EmergenceEventDisplay::Init()
     countdown.Init(left, "$time");
     speech->SetText(MerchantSays(event != nullptr, left.TimeRemaining()), {}, bubble.height - 2 * speechPadding,
         engine::Utils::GetFontList("Zhavarr18", "Zhavarr10"));
+    speech->SetY(bubble.y + (bubble.height - speechTail - speech->TextHeight()) / 2);
 }
 
 void EmergenceEventDisplay::PlaceGems()
