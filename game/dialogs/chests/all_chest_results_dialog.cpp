@@ -142,7 +142,8 @@ void AllChestResultsDialog::Layout(std::int32_t width, std::int32_t height)
     DialogHeight = height;
     const bool isConsole = engine::IsConsole();
     background->Layout(width, height);
-    const float top = background->BottomOfTitleBar() + 10;
+    // The scroll bar stands below the close button.
+    const float top = isConsole ? background->BottomOfTitleBar() + 10 : background->CloseButtonBottom() + 2;
     window->Clear();
     window->SetPosition({float(padding), top});
     window->Layout(width - 2 * padding, height - std::int32_t(top) - 55 + (isConsole ? 35 : 0));
