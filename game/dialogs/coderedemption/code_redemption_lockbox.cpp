@@ -55,6 +55,10 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
     addChild(stage);
     for (Ref<engine::Drawable>& chain : chains)
         chain = engine::AddGraphic(*stage, "UI_CodeRedemption_Chain");
+    for (Ref<engine::Drawable>& corner : corners) {
+        corner = New<engine::Drawable>();
+        stage->addChild(corner);
+    }
     chains[2]->SetRotation(90);
     stage->addChild(box);
     engine::AddPanel(*box, "BGThick", boxArea);
@@ -79,19 +83,19 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
     unlockButton = addButton(*box, "Button_Green", game::Text("unlock"_sym, "UNLOCK"), {260, 72},
         {(stageSize.x - 260) / 2, below - 92}, Bind<&CodeRedemptionLockbox::Submit>(this));
     lengthButton = addButton(
-        *stage, "Button_SimpleGreen", "", {250, 56}, {40, 984}, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
+        *corners[1], "Button_SimpleGreen", "", {250, 56}, {40, 984}, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
     pasteButton
-        = addButton(*stage, "Button_SimpleGreen", game::Text("paste_from_clipboard"_sym, "Paste From Clipboard"),
+        = addButton(*corners[1], "Button_SimpleGreen", game::Text("paste_from_clipboard"_sym, "Paste From Clipboard"),
             {280, 56}, {310, 984}, Bind<&CodeRedemptionLockbox::PasteClipboard>(this));
-    faqButton = addButton(*stage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {160, 56},
+    faqButton = addButton(*corners[2], "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {160, 56},
         {stageSize.x - 200, 984}, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
-    closeButton = addButton(*stage, "UI_CloseButton", "", {42, 42}, {stageSize.x - 82, 40}, Bind(this, [this] {
+    closeButton = addButton(*corners[0], "UI_CloseButton", "", {42, 42}, {stageSize.x - 82, 40}, Bind(this, [this] {
         if (!opening)
             Hide();
     }));
     closeButton->SetName("close lockbox");
     constexpr float questionWidth = 660;
-    engine::AddLabel(*stage,
+    engine::AddLabel(*corners[2],
         game::Text("have_a_question_faq"_sym, "Have a question? Want to get more combinations? Check out the FAQ"),
         "Verdana20", {.at = {stageSize.x - 220 - questionWidth, 986}, .width = questionWidth, .align = "right"});
     if (engine::IsConsole())
@@ -183,7 +187,11 @@ void CodeRedemptionLockbox::Layout()
     glow->SetScaleX(width / 128);
     glow->SetScaleY(height / 128);
     stage->SetScale(scale);
-    stage->SetPosition({(width - stageSize.x * scale) / 2, (height - stageSize.y * scale) / 2});
+    const Vector2 beyond{(width / scale - stageSize.x) / 2, (height / scale - stageSize.y) / 2}; // the stage
+    stage->SetPosition(beyond * scale);
+    corners[0]->SetPosition({beyond.x, -beyond.y});
+    corners[1]->SetPosition({-beyond.x, beyond.y});
+    corners[2]->SetPosition(beyond);
 }
 
 void CodeRedemptionLockbox::ResolutionChanged(std::int32_t width, std::int32_t height)

@@ -21,7 +21,7 @@ class CodeRedemptionSpinWheel;
 // A chained box with a wheel for each character of a code. The right code drops the chains, and the chest dialog shows
 // what was in the box.
 //
-// Its nodes stand on a stage of 1920 × 1080, which is scaled to the screen.
+// Its nodes stand on a stage of 1920 × 1080, which is scaled to the screen. Windows of another shape show more around it.
 class CodeRedemptionLockbox : public engine::Dialog
 {
 public:
@@ -61,6 +61,7 @@ private:
     Ref<engine::Drawable> glow;
     Ref<engine::Drawable> stage;
     std::array<Ref<engine::Drawable>, 3> chains; // left, right, below
+    std::array<Ref<engine::Drawable>, 3> corners; // hold what stands at the window's edges: above, left, right
     Ref<engine::Drawable> box; // with all that flies away
     std::vector<Ref<CodeRedemptionSpinWheel>> wheels;
     Ref<engine::Drawable> frame; // round the chosen one
