@@ -46,7 +46,7 @@ void BuffDisplay::Layout(float width, float height)
     explanation->SetTextAreaWidth(width - 2 * margin);
     explanation->SetPosition({margin, titleText->Y() + std::ceil(titleText->TextHeight()) + 5});
     hoverText->SetPosition(
-        {std::floor((width - hoverText->TextWidth()) / 2), height - std::ceil(hoverText->TextHeight()) - 2});
+        {std::floor((width - hoverText->TextWidth()) / 2), height - std::ceil(hoverText->TextHeight()) - 6});
     const float apart = std::trunc(width / float(heroes.size() + 1));
     for (std::size_t i = 0; i < heroes.size(); ++i)
         heroes[i]->SetPosition({apart * float(i + 1), hoverText->Y() - 30});

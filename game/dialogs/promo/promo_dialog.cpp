@@ -24,7 +24,7 @@ namespace game
 namespace
 {
 
-constexpr Vector2 dialogSize{700, 400}, headerSize{360, 56};
+constexpr Vector2 dialogSize{700, 416}, headerSize{360, 56};
 constexpr float edge = 24, gap = 10, lineHeight = 40, buffWidth = 410;
 
 OstvarsGameController* Controller()
@@ -114,8 +114,10 @@ void PromoDialog::ShowConsoleTime()
 void PromoDialog::Layout()
 {
     Resize(dialogSize);
-    const float top = Frame().BottomOfTitleBar() + gap, bottom = dialogSize.y - edge - lineHeight;
-    const float height = (engine::IsConsole() ? dialogSize.y - edge : bottom - gap) - top;
+    const bool isConsole = engine::IsConsole();
+    const float top = isConsole ? Frame().BottomOfTitleBar() + gap : Frame().CloseButtonBottom() + 4;
+    const float bottom = dialogSize.y - edge - lineHeight;
+    const float height = (isConsole ? dialogSize.y - edge : bottom - gap) - top;
     const float chestX = edge + buffWidth + gap, chestWidth = dialogSize.x - edge - chestX;
     header->SetPosition({(dialogSize.x - headerSize.x) / 2, Frame().BottomOfTitleBar() - headerSize.y});
     buff->Layout(buffWidth, height);
