@@ -31,6 +31,7 @@ namespace
 {
 
 constexpr float outerPadding = 14, innerPadding = 6, toggleHeight = 40, tipHeight = 12; // unscaled
+constexpr float ringPadding = 12; // so that a gamepad's selection covers no title
 constexpr float arrowScale = 0.5f, arrowPlace = 20; // from the toggle's right edge
 constexpr float reach = 40; // how far the pointer may go away
 
@@ -221,7 +222,8 @@ void FiltersDisplay::TurnArrow()
 
 void FiltersDisplay::LayoutList()
 {
-    const float outer = outerPadding * scale, inner = innerPadding * scale;
+    const float outer = outerPadding * scale;
+    const float inner = (engine::IsConsole() ? ringPadding : innerPadding) * scale;
     float y = outer;
     const auto placeTitle = [&](engine::Drawable& title) {
         title.SetScale(scale);
