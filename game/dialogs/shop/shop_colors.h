@@ -17,6 +17,13 @@ inline constexpr base::Color Red = Rgb(248, 2, 6);
 inline constexpr base::Color Blue = Rgb(12, 61, 157);
 inline constexpr base::Color DarkRed = Rgb(100, 0, 0);
 
+// As light as the eye sees it. Greyscale doesn't change tints.
+constexpr base::Color Grey(const base::Color& color)
+{
+    const float light = 0.222f * color.r + 0.707f * color.g + 0.071f * color.b;
+    return {light, light, light, color.a};
+}
+
 // As definitions call them.
 inline constexpr std::pair<std::string_view, base::Color> ByName[] = {
     {"silver", Silver}, {"gold", Gold}, {"light_blue", LightBlue}, {"green", Green}, {"purple", Purple}, {"red", Red}};

@@ -17,6 +17,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/shop/shop_colors.h"
 #include "game/dialogs/shop3/abilities_attacks_display.h"
 #include "game/dialogs/shop3/buff_item_purchase_display.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
@@ -131,10 +132,8 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     }
     fadeDown->SetVisible(display.ShowFadeDown);
     fadeUp->SetVisible(display.ShowFadeUp);
-    for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()}) {
-        fade->SetTint(display.FadeColor());
-        fade->SetGreyscale(item.IsPurchased);
-    }
+    for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()})
+        fade->SetTint(item.IsPurchased ? ShopColors::Grey(display.FadeColor()) : display.FadeColor());
     SetPictureMask(maskLayers[0]);
     picture->SetGreyscale(item.IsPurchased);
     ShowPicture();

@@ -195,6 +195,7 @@ void RarityBackground::Init(const ShopDisplayItemDef& shown)
 {
     colorTop = shown.BackgroundColor();
     colorBottom = shown.BackgroundSubColor();
+    isGrey = shown.Item->IsPurchased;
     const auto rarity = std::size_t(shown.Item->GetRarity());
     glow->SetAlpha(glowAlphas[rarity]);
     shine->SetAlpha(shineAlphas[rarity]);
@@ -247,8 +248,11 @@ void RarityBackground::ApplyColors()
         top = Lerp(top.value_or(Color::White), Color::White, 0.45f);
         bottom = Lerp(bottom.value_or(Color::White), Color::White, 0.7f);
     }
-    gradient->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), bottom.value_or(Color::White),
-        top.value_or(bottom.value_or(Color::White)));
+    if (isGrey) {
+        top = ShopColors::Grey(*top);
+        bottom = ShopColors::Grey(*bottom);
+    }
+    gradient->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), *bottom, *top);
     if (pattern->Loaded())
         ColorPattern(*top, *bottom);
 }

@@ -135,6 +135,7 @@ private:
     std::optional<Color> colorBottom;
     std::optional<Color> pictureTop;
     std::optional<Color> pictureBottom;
+    bool isGrey = false; // what the player has
     Vector2 size;
 };
 
