@@ -309,8 +309,11 @@ void ItemDisplay::ShowClaim()
         claim.ShowOn(MouseContent()).Init(item.TypeID);
     else if (shown->ShowClaimBonus && (pack.BonusAvailable || pack.BonusClaimed) && !item.UserItems.empty())
         claim.ShowOn(MouseContent()).Init(*item.UserItems.front());
-    if (claim)
-        claim->OnClaimed = Bind<&ItemDisplay::WasClaimed>(this);
+    if (!claim)
+        return;
+    claim->OnClaimed = Bind<&ItemDisplay::WasClaimed>(this);
+    if (engine::IsConsole() && !item.IsPurchased)
+        SetConsoleButton(engine::GamepadButton::A, 0); // "Claim" names it
 }
 
 // The next gift may come while the card is shown.
