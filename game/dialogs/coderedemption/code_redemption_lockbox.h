@@ -21,7 +21,8 @@ class CodeRedemptionSpinWheel;
 // A chained box with a wheel for each character of a code. The right code drops the chains, and the chest dialog shows
 // what was in the box.
 //
-// Its nodes stand on a stage of 1920 × 1080, which is scaled to the screen. Windows of another shape show more around it.
+// Its nodes stand on a stage of 1920 × 1080, which is scaled to the screen. Windows of another shape show more around
+// it.
 class CodeRedemptionLockbox : public engine::Dialog
 {
 public:
