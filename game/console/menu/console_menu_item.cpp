@@ -20,6 +20,7 @@ namespace
 
 constexpr float tileSize = 68, openWidth = 204, pictureSize = 46, edge = 11;
 constexpr float nameLeft = 62, badgeSize = 48, besideBadge = 16 /* for the prompt */, promptSize = 26, aboveEntry = 5;
+constexpr float badgeLeft = openWidth - edge - besideBadge - badgeSize;
 
 }
 
@@ -27,7 +28,7 @@ ConsoleMenuItem::ConsoleMenuItem(ConsoleMenuEntry shown)
     : ConsoleTile({tileSize, tileSize}, openWidth, 1.2f),
       entry(std::move(shown)),
       picture(engine::AddIcon(Above(), entry.Picture, {pictureSize, pictureSize}, {edge, edge})),
-      badge(engine::AddIcon(Above(), "", {badgeSize, badgeSize}, {openWidth - badgeSize - besideBadge - edge, 10})),
+      badge(engine::AddIcon(Above(), "", {badgeSize, badgeSize}, {badgeLeft, 10})),
       tokenPicture(engine::AddIcon(Above(), "", {20, 20})),
       name(engine::AddLabel(Above(), "", "Zhavarr20", {.align = "center", .outlined = true})),
       tokenCount(engine::AddLabel(Above(), "", "Zhavarr14", {.outlined = true})),
@@ -53,10 +54,7 @@ void ConsoleMenuItem::Arrange()
 {
     SetHighlighted(InUse());
     prompt->SetVisible(InUse());
-    const float room = openWidth - nameLeft - 8
-        - (entry.BadgeID > 0 ? badgeSize + besideBadge
-                : InUse()    ? promptSize
-                             : 0);
+    const float room = (entry.BadgeID > 0 ? badgeLeft - 4 : openWidth - 8 - (InUse() ? promptSize : 0)) - nameLeft;
     name->SetVisible(Selected());
     badge->SetVisible(Selected() && entry.BadgeID > 0);
     name->SetText(entry.Name, room, 44, {"Zhavarr20", "Zhavarr16", "Zhavarr13", "Zhavarr11"}, "center", 1, false);
