@@ -1,5 +1,6 @@
 #include "game/hud/bottombar/click_damage_box.h"
 
+#include "engine/core/util/utils_font.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -208,6 +209,10 @@ void ClickDamageBox::Layout(std::int32_t width, std::int32_t height)
     levelUpButton->Layout(width, std::int32_t(scale * 50), scale);
     swapIcon->Layout(scale);
     swapIcon->SetPosition({3, 3});
+    const std::string_view font = TextFont();
+    titleText->SetTextAreaWidth(float(width - 8));
+    titleText->SetText(game::Text("click_damage_text"_sym, "Click Damage"), font);
+    titleText->FitTextOnLines(1, engine::Utils::GetFontList(font, "Zhavarr9"));
     LayoutTexts();
 
     familiarSlot->SetPosition({0, levelUpButton->Y() - 2});
@@ -228,10 +233,9 @@ void ClickDamageBox::LayoutTexts()
     lvlText->SetText(
         game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", controller->GameInstance().ClickLevel}}),
         font);
-    titleText->SetText(game::Text("click_damage_text"_sym, "Click Damage"), font);
     dmgText->SetText(campaign ? engine::Utils::FormatBigNumber(Quad::Round(campaign->ClickDamage())) : "", font);
     const auto middle = [this](const engine::Drawable& text) { return (float(layoutWidth) - text.TextWidth()) / 2; };
-    const float pictureHeight = std::trunc(LayoutScale() * 160), lineHeight = titleText->TextHeight();
+    const float pictureHeight = std::trunc(LayoutScale() * 160), lineHeight = dmgText->TextHeight();
     dmgText->SetPosition({middle(*dmgText), pictureHeight - 2.5f * lineHeight});
     titleText->SetPosition({middle(*titleText), dmgText->Y() + lineHeight + 2});
     lvlText->SetPosition(
