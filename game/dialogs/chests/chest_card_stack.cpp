@@ -242,6 +242,11 @@ bool ChestCardStack::OnGamepadSelectionChanged(bool selected)
     return true;
 }
 
+const engine::Drawable* ChestCardStack::RingedPart() const
+{
+    return hoverCard && hoverCard->Parent() ? hoverCard->RingedPart() : nullptr;
+}
+
 bool ChestCardStack::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (aButton && button == engine::GamepadButton::A && aButton->Alpha() >= 1) {

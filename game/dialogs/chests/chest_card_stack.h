@@ -37,6 +37,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override; // the loot card while it covers the box
 
 private:
     void Layout(std::int32_t width, std::int32_t height);
