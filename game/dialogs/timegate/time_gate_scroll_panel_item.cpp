@@ -109,7 +109,7 @@ void TimeGateScrollPanelItem::InitHero(const Hero& hero)
     figure->gotoAndPlay(0);
     const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(def.GoldChestID);
     equipment->SetVisible(hero.Owned);
-    pityTimer->SetVisible(hero.Owned && chest);
+    pityTimer->SetVisible(hero.Owned && chest && chest->GetPityTimer() >= 0);
     swapHeroes->SetVisible(!hero.Owned);
     if (!hero.Owned) {
         const std::vector<Hero*> others = UserData::Instance().HeroHandler().GetSwapHeroes(hero);
