@@ -71,6 +71,7 @@ void PatronSelectItem::Layout(std::int32_t width, std::int32_t height)
     const float left = side + 2 * padding, inside = size.x - left - padding;
     activeText->ScaleTextToFit(inside, activeHeight, engine::Utils::GetFontList("Zhavarr16"));
     name->SetTextAreaWidth(inside);
+    name->FitTextOnLines(2, engine::Utils::GetFontList("Zhavarr14"));
     activateButton->SetDimensions(std::int32_t(inside), buttonHeight);
     const float barRoom = progress->Visible() ? barHeight : 0;
     const engine::Arrangement texts = engine::Column(2, {activeText, name}, engine::Across::Middle);
