@@ -25,7 +25,7 @@ namespace
 
 constexpr Vector2 size = TimeGateItem::FixedSize;
 constexpr Vector2 feet{size.x / 2, 226};
-constexpr float heroPanelWidth = 270, heroScale = 0.9f, iconSize = 24;
+constexpr float heroPanelWidth = 270, heroScale = 0.9f, iconSize = 24, nameGap = 8;
 constexpr Rect texts{0, 238, size.x, size.y - 238};
 
 }
@@ -45,7 +45,7 @@ TimeGateItem::TimeGateItem()
     heroPanel->SetPosition({(size.x - heroPanelWidth) / 2, 6});
     engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorder" : "FancyInnerContainerBox", texts);
     eventIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
-    name = engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true});
+    name = engine::AddLabel(*this, "", "Zhavarr18", {.width = texts.width - iconSize - 3 * nameGap, .outlined = true});
     text = engine::AddLabel(*this, "", "Zhavarr14", {.width = texts.width, .align = "center"});
     closeButton = engine::AddButton(*this, "Button_SimpleRed",
         engine::IsConsole() ? game::Text("close_gate"_sym, "Close Gate")
@@ -72,6 +72,7 @@ void TimeGateItem::Init(const TimeGateData& shown)
     eventIcon->SetGraphicByID(shown.EventTitleGraphicID);
     const AdventureDef* const adventure = shown.GetAdventureDef();
     engine::ChangeText(*name, adventure ? adventure->Name : shown.ValdrunName());
+    name->FitTextOnLines(1, engine::Utils::GetFontList("Zhavarr18"));
     const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(shown.ValdrunID);
     heroPanel->SetVisible(hero && GameSettings::Instance().QOLUpdate);
     if (heroPanel->Visible())
@@ -89,7 +90,7 @@ void TimeGateItem::SetText(std::string_view shown)
 void TimeGateItem::PlaceTexts()
 {
     const float gap = engine::IsConsole() ? 6 : 2; // the ring around the selected button needs room
-    engine::Column(gap, {engine::Row(8, {eventIcon, name}), text, closeButton, holdText}, engine::Across::Middle)
+    engine::Column(gap, {engine::Row(nameGap, {eventIcon, name}), text, closeButton, holdText}, engine::Across::Middle)
         .PlaceInMiddleOf(texts);
 }
 
