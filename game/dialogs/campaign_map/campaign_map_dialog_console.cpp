@@ -32,7 +32,7 @@ using engine::GamepadButtonMode;
 namespace
 {
 
-constexpr float baseHeight = 1080, gap = 20, padding = 8, sideButton = 44;
+constexpr float baseHeight = 1080, leastBaseWidth = 1440, gap = 20, padding = 8, sideButton = 44;
 constexpr std::int32_t questLogWidth = 282, questLogHeight = 367, patronsHeight = 340;
 constexpr Color ground = Color::FromHex(0x150d24);
 
@@ -106,10 +106,10 @@ void CampaignMapDialog::InitConsoleParts()
 
 // --- Layout
 
-// The layout is drawn for a screen of 1080 lines.
+// The layout is drawn for a screen of 1080 lines, and smaller in upright windows, where it would cover the map.
 void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
 {
-    const float scale = float(height) / baseHeight;
+    const float scale = std::min(float(height) / baseHeight, float(width) / leastBaseWidth);
     const auto side = float(GameSettings::Instance().UnsafeSpaceSide());
     const auto end = float(GameSettings::Instance().UnsafeSpaceEnd());
     const float stripHeight = scale * ConsoleCampaignSelector::BaseHeight;
