@@ -107,6 +107,8 @@ void UserTikkorHandler::ReadCore(const Json& record, OwnedCores owned)
 
 void UserTikkorHandler::ResetData(bool)
 {
+    for (const Ref<TikkorCoreData>& core : cores) // the map has applied them anew, after the party's battle ended
+        ResetEffectsOnCore(core->CoreID);
     pieces.Clear();
     unsaved.Clear();
 }
