@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr float width = 500, height = 100, iconSize = 64, edge = 20;
+constexpr float secondsToRead = 3;
 
 }
 
@@ -27,6 +28,9 @@ TikkorResetWarningDialog::TikkorResetWarningDialog(engine::Drawable* parentClip)
 {
     DialogWidth = std::int32_t(width);
     DialogHeight = std::int32_t(height);
+    BlockerInfo = {};
+    PlayGoesOn = true;
+    DismissOnReload = false; // the next run begins before anybody could read it
 }
 
 void TikkorResetWarningDialog::Show(std::int32_t partyID)
@@ -42,6 +46,7 @@ void TikkorResetWarningDialog::Show(std::int32_t partyID)
             {{"$areaNumber", core->TargetArea()}}));
     engine::Row(edge, {icon, notice}).PlaceInMiddleOf({0, 0, width, height});
     ShowDialog();
+    leaves.Start(secondsToRead, Bind(this, [this] { Hide(); }), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 }

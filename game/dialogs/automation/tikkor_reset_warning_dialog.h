@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/names.h"
@@ -12,7 +13,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// Tells that a core has brought its party to the target area and starts it anew. It stops nothing.
+// Tells that a core has brought its party to the target area and starts it anew. It stops nothing, and leaves by itself.
 class TikkorResetWarningDialog : public engine::Dialog
 {
 public:
@@ -23,6 +24,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> notice;
+    engine::SimpleTimer leaves;
 };
 
 }
