@@ -146,6 +146,7 @@ void FamiliarDisplay::PositionClickerSlots()
 void FamiliarDisplay::ResolutionChanged(std::int32_t, std::int32_t)
 {
     PositionClickerSlots();
+    placement->ResolutionChanged();
 }
 
 void FamiliarDisplay::EnsureSlot(AssignmentType type, std::int32_t number, ClickFunction function)

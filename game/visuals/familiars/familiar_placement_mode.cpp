@@ -146,8 +146,12 @@ void FamiliarPlacementMode::DialogOpenOrClosed(engine::Dialog& dialog)
 
 void FamiliarPlacementMode::HeroesChanged()
 {
-    if (!keepShowing || !showing)
-        return;
+    if (keepShowing && showing)
+        Rebuild();
+}
+
+void FamiliarPlacementMode::Rebuild()
+{
     TakeDown();
     Build();
 }
@@ -378,8 +382,11 @@ void FamiliarPlacementMode::TakeDown()
 
 void FamiliarPlacementMode::Update()
 {
+    const bool rebuilds = std::exchange(isMisplaced, false);
     if (!showing)
         return;
+    if (rebuilds)
+        Rebuild();
     for (FamiliarSlot* slot : display.AllSlots())
         if (slot->GetFamiliar() && !slot->IsDragging() && slot->DropTarget == target
             && slot->GetFamiliar()->Parent() == dragLayer)

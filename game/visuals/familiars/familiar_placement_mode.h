@@ -28,6 +28,7 @@ public:
     bool HotKeyShowing() const { return reasons.Contains(FamiliarPlacementType::Hotkey); }
     FamiliarPlacementTarget Target() const { return target; }
     void SetTarget(FamiliarPlacementTarget to) { target = to; }
+    void ResolutionChanged() { isMisplaced = true; }
     void Update(); // keeps lifted familiars at their slots
 
     engine::Drawable& DragLayer() const { return *dragLayer; }
@@ -62,6 +63,7 @@ private:
     void CutOut(engine::Drawable& hole);
     void Frame(FamiliarSlot&, Vector2 at);
     void ForceDrop();
+    void Rebuild();
     void HeroesChanged();
     void DialogOpenOrClosed(engine::Dialog&);
     std::optional<std::pair<float, float>> PanelSpan() const; // of the hero panel, on the screen
@@ -76,6 +78,7 @@ private:
     const Ref<engine::Drawable> hideText;
     Ref<FamiliarTip> tip; // made when first shown
     Set<FamiliarPlacementType> reasons;
+    bool isMisplaced = false; // until the next update: what it frames is laid out after it hears of a new resolution
     Weak<FamiliarSlot> hideSlot;
     Weak<FamiliarSlot> dragSlot;
     FamiliarPlacementTarget target = FamiliarPlacementTarget::MainUI;
