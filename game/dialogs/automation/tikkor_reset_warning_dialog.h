@@ -13,7 +13,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// Tells that a core has brought its party to the target area and starts it anew. It stops nothing, and leaves by itself.
+// Tells that a core has brought its party to the target area and starts it anew. It stops nothing, and leaves by
+// itself.
 class TikkorResetWarningDialog : public engine::Dialog
 {
 public:
