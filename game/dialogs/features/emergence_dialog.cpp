@@ -80,8 +80,8 @@ void EmergenceDialog::AddMerchant()
 {
     const float bubbleWidth = float(width) - 3 * edge - merchantWidth;
     engine::AddPanel(*this, "TimeGate_SpeechBubble", {edge, top, bubbleWidth, upperHeight});
-    speech = engine::AddLabel(*this, "", "Zhavarr18",
-        {.at = {edge + 20, top + 18}, .width = bubbleWidth - 40, .color = Color::FromHex(0x2b1d38)});
+    speech = engine::AddLabel(
+        *this, "", "Zhavarr18", {.at = {edge + 20, top}, .width = bubbleWidth - 40, .color = Color::FromHex(0x2b1d38)});
     merchant = engine::AddIcon(*this, "", {merchantWidth, upperHeight}, {float(width) - edge - merchantWidth, top});
     merchant->Events().MouseClick.Add(Bind<&EmergenceDialog::Speak>(this));
 }
@@ -145,6 +145,7 @@ void EmergenceDialog::Speak()
         ? lines[engine::Utils::GetRandom(0, std::int32_t(std::size(lines)))]
         : lines[0];
     engine::ChangeText(*speech, game::Text(key, english));
+    speech->SetY(top + std::floor((upperHeight - speech->TextHeight()) / 2));
 }
 
 void EmergenceDialog::Update(float elapsed)

@@ -46,7 +46,7 @@ EmergenceQuestBox::EmergenceQuestBox()
     gem = engine::AddIcon(*this, "", {gemSize, gemSize}, {size.x - edge - gemSize, edge});
     description = engine::AddLabel(*this, "", "Verdana14", {.at = {edge, 50}, .width = size.x - 2 * edge - 40});
     description->tmpText().SetRichTextEnabled(true);
-    bar = New<engine::ProgressBar>("BlessingsDialog_ProgressBar");
+    bar = New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar");
     addChild(bar);
     bar->Layout(std::int32_t(size.x - 2 * edge), 20);
     bar->SetPosition({edge, 104});
