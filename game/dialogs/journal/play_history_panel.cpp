@@ -242,6 +242,7 @@ void PlayHistoryPanel::RequestOlder(Waiting waiting)
 void PlayHistoryPanel::Answered(const Json& answer)
 {
     isLoading = false;
+    sinceAnswer = 0;
     const Json& entries = answer["entries"_sym];
     const bool hasWorked = entries.AsList(); // after a failure the next scroll asks for the same page
     if (hasWorked) {
@@ -309,6 +310,9 @@ void PlayHistoryPanel::ToggleGems()
 
 void PlayHistoryPanel::Update(float elapsed)
 {
+    constexpr float beforeAskingAgain = 5; // it goes on saying that it loads
+    if (loadingText->Visible() && !isLoading && (sinceAnswer += elapsed) > beforeAskingAgain)
+        RequestOlder(Waiting::Unseen);
     if (engine::DialogManager::Instance().GetTopDialog() != Parent()
         || list->Mask().ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
         return;

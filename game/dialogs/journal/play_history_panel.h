@@ -31,7 +31,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(OstvarsGameController* controller); // starts over
     void Layout(std::int32_t width, std::int32_t height);
-    void Update(float elapsed); // keys
+    void Update(float elapsed); // keys, and pages that failed
 
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
@@ -93,6 +93,7 @@ private:
     std::int32_t pagesRead = 0;
     bool hasOlder = true;
     bool isLoading = false;
+    float sinceAnswer = 0; // seconds, after a failure
     std::int32_t opening = 0; // answers to questions of an earlier one don't count
     float lastScroll = 1;
     bool isFilling = false; // the list, which scrolls it

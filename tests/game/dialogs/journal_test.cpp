@@ -146,6 +146,8 @@ protected:
     tests::ServerAnswers server{[this](std::string_view) {
         const std::string entries = asked < pages.size() ? pages[asked] : "";
         ++asked;
+        if (entries == "failure")
+            return std::string(R"({"success": true})");
         return base::Concat(R"({"success": true, "entries": [)", entries, "]}");
     }};
 };
@@ -166,6 +168,19 @@ TEST_F(JournalPages, ReadsOnUntilAnEmptyPage)
     EXPECT_EQ(Count(journal, "unavailable"), 1);
     Play(1);
     EXPECT_EQ(asked, 3u);
+}
+
+TEST_F(JournalPages, AsksAgainAfterFailures)
+{
+    pages = {"failure", "failure", Entries(12, 11)};
+    JournalDialog& journal = GameDialogs::Instance().ShowJournalDialog(Party().Controller());
+    Play(1);
+    Button(journal, "Loot")->Clicked();
+    Play(1);
+    EXPECT_EQ(asked, 2u);
+    journal.Update(6);
+    Play(1);
+    EXPECT_EQ(Count(journal, "Boss Loot"), 2);
 }
 
 TEST_F(JournalPages, RetellsTheWayBehind)
