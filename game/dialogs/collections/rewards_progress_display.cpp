@@ -57,8 +57,10 @@ void RewardsProgressDisplay::Layout()
     const float scale = DataSummaryUtils::ElementScale(1), margin = std::floor(edge * scale);
     DataSummaryUtils::ScaleFont(*title, "Zhavarr16");
     std::vector<engine::Arrangement> row;
+    float tallest = 0; // so that nothing moves when another name has two lines
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         boxes[i]->Layout(std::floor(boxSize * scale));
+        tallest = std::max(tallest, boxes[i]->Height());
         boxes[i]->SetVisible(i >= first && i < first + shownAtOnce);
         row.emplace_back(boxes[i]);
     }
@@ -68,10 +70,10 @@ void RewardsProgressDisplay::Layout()
     back->SetEnabled(first > 0);
     next->SetEnabled(first + shownAtOnce < boxes.size());
 
+    const engine::Arrangement shown = engine::Row(0,
+        {engine::Space({0, tallest}), engine::Row(boxGap * scale, row, engine::Across::Start)}, engine::Across::Start);
     const engine::Arrangement all = engine::Column(margin,
-        {engine::Row(10 * scale, {title, star}),
-            engine::Row(margin * 2, {back, engine::Row(boxGap * scale, std::move(row)), next})},
-        engine::Across::Middle);
+        {engine::Row(10 * scale, {title, star}), engine::Row(margin * 2, {back, shown, next})}, engine::Across::Middle);
     size = all.Size() + Vector2{4 * margin, 2 * margin};
     background->SetSize(std::int32_t(size.x), std::int32_t(size.y));
     all.PlaceAt({2 * margin, margin});
