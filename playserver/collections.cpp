@@ -161,7 +161,7 @@ Json Campaigns(const World& world, const Account& account)
         told.Set("c"_sym, WithoutFreePlay(world, progress["completed_adventure_ids"_sym]));
         told.Set("pa"_sym, WithoutTiers(progress["available_patron_adventure_ids"_sym]));
         told.Set("pc"_sym, WithoutTiers(progress["completed_patron_adventure_ids"_sym]));
-        told.Set("l"_sym, 0);
+        told.Set("l"_sym, progress.Read("locked"_sym, false) ? 1 : 0);
     }
     return campaigns;
 }
