@@ -35,7 +35,6 @@ bool StatPanel::IsPremium() const
 
 void StatPanel::Open(UserCompletionHandler& completion, DataSummaryHandler* openTo)
 {
-    Init(completion);
     completion.OnDataReady = Bind(this, [this, &completion, page = Ref(openTo)] {
         completion.OnDataReady = nullptr; // others load the data, too
         Init(completion);
@@ -43,6 +42,7 @@ void StatPanel::Open(UserCompletionHandler& completion, DataSummaryHandler* open
             Init(*page);
     });
     completion.RefreshData();
+    Init(completion); // with what the game knows by itself
 }
 
 void StatPanel::Init(UserCompletionHandler& completion)
