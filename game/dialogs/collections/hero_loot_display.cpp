@@ -35,7 +35,6 @@ HeroLootDisplay::HeroLootDisplay()
       portrait(New<HeroRarityBox>())
 {
     addChild(background);
-    addChild(chains);
     name = engine::AddLabel(*this, "", "Zhavarr24", {.outlined = true});
     itemLevel = engine::AddLabel(*this, "", "Verdana14", {.color = CollectionColors::BoxItemHighlightBlue});
     addChild(portrait);
@@ -43,6 +42,7 @@ HeroLootDisplay::HeroLootDisplay()
         holder = New<LootHolder>();
         addChild(holder);
     }
+    addChild(chains);
 }
 
 void HeroLootDisplay::Init(Hero& hero)

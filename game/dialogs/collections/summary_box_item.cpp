@@ -91,7 +91,7 @@ void SummaryBoxItem::ShowPicture()
             heroBox = New<HeroRarityBox>();
             heroBox->SetMouseEnabled(false);
             heroBox->SetMouseChildren(false);
-            addChild(heroBox);
+            addChildAt(heroBox, getChildIndex(chains));
         }
         heroBox->Init(*look.Hero);
     }
