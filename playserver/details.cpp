@@ -9,6 +9,7 @@
 #include "playserver/gates.h"
 #include "playserver/patrons.h"
 #include "playserver/potions.h"
+#include "playserver/purchases.h"
 #include "playserver/redistribution.h"
 #include "playserver/rounds.h"
 #include "playserver/seasons.h"
@@ -34,7 +35,7 @@ constexpr std::string_view newAccount = R"({
     "buffs": [], "last_buff_saved": 0, "potions_for_all": {},
     "stats": {"resets": 0, "forced_tutorial_done": 1},
     "achievement": [], "external_achievements": [], "tracked_challenge_details": {}, "event_details": [],
-    "reset_currencies": [], "reset_upgrade_levels": {},
+    "reset_currencies": [], "reset_upgrade_levels": {}, "reset_upgrade_purchases": [],
     "familiars": [], "unlocked_familiar_skins": [], "assigned_familiar_skins": [], "clickskins": [],
     "patrons": [], "patron_perks": [], "patron_perk_purchases": [], "challenge_sets": [], "guidequest": [],
     "season_details": [], "time_gates": {}, "trials_data": {}, "ab_tests": [], "custom_notifications": [],
@@ -305,6 +306,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     TellEvents(world, account, details);
     TellNextChange(world, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
+    details.Set("last_reset_upgrade_purchase"_sym, LastPurchase(account, blessingPurchases));
     details.Set("collections_enabled"_sym, true);
     for (const char* const kind : {"hero", "skin", "feat", "tikkor_core", "instance_id"}) // -1: all of them
         At(details, "high_value_reward_types"_sym).Set(base::Symbol(kind), Json::List{-1});

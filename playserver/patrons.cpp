@@ -1,6 +1,7 @@
 #include "playserver/patrons.h"
 
 #include "base/text.h"
+#include "playserver/purchases.h"
 #include "playserver/requirements.h"
 #include "playserver/rounds.h"
 #include "playserver/visit.h"
@@ -145,10 +146,7 @@ void TellPatrons(const World& world, const Account& account, Json& answer)
         patrons.push_back(Told(world, account, patron));
     answer.Set("patrons"_sym, std::move(patrons));
     answer.Set("patron_perks"_sym, account.details["patron_perks"_sym]);
-    std::int64_t last = 0;
-    for (const Json& number : Items(account.details["patron_perk_purchases"_sym]))
-        last = std::max(last, number.To<std::int64_t>(0));
-    answer.Set("last_patron_perk_purchase"_sym, last);
+    answer.Set("last_patron_perk_purchase"_sym, LastPurchase(account, perkPurchases));
 }
 
 bool IsUnlocked(const Account& account, std::int64_t patron)
@@ -242,26 +240,6 @@ bool BuyPerk(const World& world, Account& account, std::int64_t id)
     }
     owned->Set("level"_sym, level + 1);
     return true;
-}
-
-void EachPerkPurchase(
-    Account& account, const Json& perks, const Json& numbers, const std::function<void(std::int64_t perk)>& buy)
-{
-    constexpr std::size_t mostKnown = 500; // they arrive out of order when a save is late
-    constexpr std::int64_t greatest = 1'000'000'000'000;
-    Json::List known = Items(account.details["patron_perk_purchases"_sym]);
-    for (std::size_t i = 0; i < Items(perks).size(); ++i) {
-        const std::int64_t number = i < Items(numbers).size() ? Items(numbers)[i].To<std::int64_t>(0) : 0;
-        if (number > 0 && number <= greatest) {
-            if (std::ranges::find(known, Json(number)) != known.end())
-                continue;
-            known.emplace_back(number);
-        }
-        buy(Items(perks)[i].To<std::int64_t>(-1));
-    }
-    if (known.size() > mostKnown)
-        known.erase(known.begin(), known.end() - mostKnown);
-    account.details.Set("patron_perk_purchases"_sym, std::move(known));
 }
 
 std::int64_t LeftInShop(const World& world, const Account& account, const Json& item)

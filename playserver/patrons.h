@@ -19,10 +19,6 @@ double InfluenceEarned(const Account&, std::int64_t patron);
 
 std::int64_t PerkLevels(const World&, const Account&, std::int64_t patron);
 bool BuyPerk(const World&, Account&, std::int64_t perk); // one level; false where it can't be bought
-// Calls `buy` for each of the `perks` whose purchase hasn't been booked yet. `numbers` has the client's number of each:
-// it sends purchases again when no answer came. Without a number each is new.
-void EachPerkPurchase(
-    Account&, const Json& perks, const Json& numbers, const std::function<void(std::int64_t perk)>& buy);
 
 // The week's counter for something that can be bought or earned only so often in a week.
 Json& CountOfWeek(const World&, Account&, std::int64_t patron, std::string_view name);

@@ -110,7 +110,8 @@ public:
     void RefreshRedistribute(engine::RequestResponse done);
     void RedistributeHero(std::int32_t heroID, std::int32_t redistributeID, engine::RequestResponse done);
     void PurchaseFeat(std::int32_t id, engine::RequestResponse done);
-    void PurchaseResetUpgrades(std::span<const std::int32_t> ids, engine::RequestResponse done);
+    void PurchaseResetUpgrades(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers,
+        engine::RequestResponse done); // the server books no number twice
     void ResetResetUpgrade(std::int32_t resetCurrencyID, engine::RequestResponse done);
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, engine::RequestResponse done);
     void GetPatronDetails(engine::RequestResponse done);

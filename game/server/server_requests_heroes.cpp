@@ -50,10 +50,12 @@ void ServerRequests::PurchaseFeat(std::int32_t id, RequestResponse done)
         .Send(std::move(done));
 }
 
-void ServerRequests::PurchaseResetUpgrades(std::span<const std::int32_t> ids, RequestResponse done)
+void ServerRequests::PurchaseResetUpgrades(
+    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, RequestResponse done)
 {
     ServerCall("purchaseresetupgrade")
         .With("reset_upgrade_ids", ListOf(ids))
+        .With("purchase_numbers", ListOf(numbers))
         .Waits("purchasing_upgrades"_sym, "Purchasing upgrades...")
         .Pays()
         .Send(std::move(done));

@@ -1,5 +1,6 @@
 #include "playserver/calls.h"
 #include "playserver/favors.h"
+#include "playserver/purchases.h"
 #include "playserver/seasons.h"
 
 namespace playserver
@@ -51,14 +52,15 @@ Json PurchaseResetUpgrade(Visit& visit)
 {
     const World& world = visit.world;
     const Json ids = visit.GetJson("reset_upgrade_ids");
+    const Json numbers = visit.request.Has("purchase_numbers") ? visit.GetJson("purchase_numbers") : Json();
     Account& account = visit.Change();
-    Json purses = Json::Dictionary();
-    for (const Json& one : Items(ids)) {
-        const std::int64_t id = one.To<std::int64_t>(-1);
+    const auto currencyOf = [&world](std::int64_t id) {
+        return NumberOf(world.definitions.Find("reset_upgrade", id), "reset_currency_id"_sym);
+    };
+    EachNewPurchase(account, blessingPurchases, ids, numbers, [&](std::int64_t id) {
         const Json& blessing = world.definitions.Find("reset_upgrade", id);
-        const std::int64_t currency = blessing.Read("reset_currency_id"_sym, std::int64_t(0));
-        const std::int64_t level = LevelOf(account, id);
-        Json* purse = FindRecord(At(account.details, "reset_currencies"_sym), "currency_id"_sym, currency);
+        const std::int64_t currency = currencyOf(id), level = LevelOf(account, id);
+        Json* const purse = FindPurse(account, currency);
         if (!purse || level >= blessing.Read("levels"_sym, std::int64_t(0))
             || !IsOpen(world, account, currency, blessing.Read("tier_id"_sym, std::int64_t(0))))
             throw Denial("This blessing can't be bought");
@@ -66,9 +68,15 @@ Json PurchaseResetUpgrade(Visit& visit)
         Spend(At(*purse, "current_amount"_sym), price);
         purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) + price);
         At(At(account.details, "reset_upgrade_levels"_sym), std::to_string(id)) = level + 1;
-        Json& told = At(purses, std::to_string(currency));
-        told.Set("reset_currency_amount"_sym, (*purse)["current_amount"_sym]);
-        told.Set("reset_currency_spent"_sym, (*purse)["total_spent"_sym]);
+    });
+    Json purses = Json::Dictionary();
+    for (const Json& id : Items(ids)) {
+        const std::int64_t currency = currencyOf(id.To<std::int64_t>(-1));
+        if (const Json* const purse = FindPurse(account, currency)) {
+            Json& told = At(purses, std::to_string(currency));
+            told.Set("reset_currency_amount"_sym, (*purse)["current_amount"_sym]);
+            told.Set("reset_currency_spent"_sym, (*purse)["total_spent"_sym]);
+        }
     }
     Json answer = Accept();
     answer.Set("reset_currencies"_sym, std::move(purses));

@@ -6,6 +6,7 @@
 #include "playserver/gates.h"
 #include "playserver/history.h"
 #include "playserver/patrons.h"
+#include "playserver/purchases.h"
 #include "playserver/requirements.h"
 #include "playserver/restarts.h"
 #include "playserver/trials.h"
@@ -108,6 +109,7 @@ Json GetCampaignDetails(Visit& visit)
     answer.Set("campaigns"_sym, std::move(campaigns));
     answer.Set("reset_currencies"_sym, Favors(world, account));
     answer.Set("reset_upgrade_levels"_sym, account.details["reset_upgrade_levels"_sym]);
+    answer.Set("last_reset_upgrade_purchase"_sym, LastPurchase(account, blessingPurchases));
     answer.Set("trials_data"_sym, TrialsData(world, account));
     TellGates(world, account, answer);
     Json& patrons = At(answer, "patrons"_sym);

@@ -2,6 +2,7 @@
 
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/purchases.h"
 #include "playserver/requirements.h"
 #include "playserver/rewards.h"
 
@@ -48,7 +49,7 @@ Json PurchasePatronPerk(Visit& visit)
                                                           : Json(Json::List{visit.GetNumber("patron_perk_id")});
     const Json numbers = visit.request.Has("purchase_numbers") ? visit.GetJson("purchase_numbers") : Json();
     Account& account = visit.Change();
-    EachPerkPurchase(account, ids, numbers, [&](std::int64_t perk) {
+    EachNewPurchase(account, perkPurchases, ids, numbers, [&](std::int64_t perk) {
         if (!BuyPerk(visit.world, account, perk))
             throw Denial("This perk can't be bought");
     });

@@ -11,6 +11,7 @@
 #include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/potions.h"
+#include "playserver/purchases.h"
 #include "playserver/restarts.h"
 #include "playserver/rewards.h"
 #include "playserver/seasons.h"
@@ -592,8 +593,8 @@ Json SaveUserDetails(Visit& visit)
     TakeChallenges(visit.world, save, account, actions);
     AddOpenReports(visit.world, save, account, actions);
     TakeCoreRecords(save, account);
-    EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
-        [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
+    EachNewPurchase(account, perkPurchases, save["purchase_patron_perk_ids"_sym],
+        save["purchase_patron_perk_numbers"_sym], [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
     const std::int64_t until = PlayedUntil(visit.world, save, account.saved);
     AddTimePlayed(At(account.details, "seconds_played"_sym), account, account.saved, until);
     account.saved = until; // what recharges goes on from there, too

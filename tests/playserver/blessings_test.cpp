@@ -25,6 +25,14 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
     EXPECT_EQ(buy("[1,3]")["okay"_sym], Json(false)); // all or nothing
     EXPECT_EQ(game.Play()["reset_upgrade_levels"_sym]["1"], Json(3));
 
+    // No answer came to the first purchase, and the player has bought more since.
+    for (const auto& [ids, numbers] : {std::pair("[1]", "[8]"), {"[1,1]", "[8,9]"}})
+        EXPECT_EQ(game.Ask("purchaseresetupgrade",
+                          {{"reset_upgrade_ids", ids}, {"purchase_numbers", numbers}})["reset_currencies"_sym]["1"]
+                      .Read("reset_currency_amount"_sym, 0),
+            numbers == std::string_view("[8]") ? 152 - 13 : 152 - 16);
+    EXPECT_EQ(game.Play()["reset_upgrade_levels"_sym]["1"], Json(5));
+
     EXPECT_EQ(game.Ask("resetresetupgrades", {{"reset_currency_id", "1"}})["okay"_sym], Json(true));
     const Json details = game.Play();
     EXPECT_EQ(details["reset_upgrade_levels"_sym]["1"], Json(0));

@@ -78,6 +78,7 @@ void UserResetUpgradeHandler::ReadData(const Json& answer)
 {
     RenewTiers();
     newLevels.Clear(); // they are neither paid nor bought any more
+    newLevels.CountOnFrom(answer.Read("last_reset_upgrade_purchase"_sym, std::int64_t(0)));
     const Dictionary<std::int32_t, std::int32_t> levels
         = ReadLevels(answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym]);
     ForEachUpgrade([&](ResetUpgradeDef& upgrade) { upgrade.Progress = levels.Get(upgrade.ID); });
@@ -87,6 +88,7 @@ void UserResetUpgradeHandler::ReadInPlay(const Json& answer)
 {
     UserResetCurrencyHandler& currencies = ParentUser().ResetCurrencyHandler();
     const bool hasBalances = answer.Has("reset_currencies"_sym), hasLevels = answer.Has("reset_upgrade_levels"_sym);
+    newLevels.CountOnFrom(answer.Read("last_reset_upgrade_purchase"_sym, std::int64_t(0)));
     if (hasBalances)
         currencies.ReadData(answer);
     const Dictionary<std::int32_t, std::int32_t> levels = ReadLevels(answer);
@@ -315,7 +317,7 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
         return;
     const UnsentLevels::Batch sent = newLevels.Send();
     ServerRequests::Instance().PurchaseResetUpgrades(
-        UnsentLevels::Ids(sent), Bind(this, [this, sent, done](const Json& answer) {
+        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), Bind(this, [this, sent, done](const Json& answer) {
             const UnsentLevels::Batch known = newLevels.Answered(sent); // none if the account was read anew
             const bool success = Succeeded(answer);
             if (success)
@@ -324,6 +326,7 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
                 for (const std::int32_t id : UnsentLevels::Ids(known))
                     if (ResetUpgradeDef* const upgrade = FindUpgrade(id))
                         Refund(*upgrade);
+                newLevels.GiveUp(known);
                 ParentUser().EventDispatcher().FireResetUpgradePurchased();
             }
             ReapplyCurrencyEffects();
@@ -376,7 +379,10 @@ void UserResetUpgradeHandler::ResetResetUpgrades(
                     currency->CurrentAmount += currency->GetAmountFromReset();
                     currency->AmountSpent = 0;
                 }
-                ForEachUpgrade(resetCurrencyID, [](ResetUpgradeDef& upgrade) { upgrade.Progress = 0; });
+                ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) {
+                    upgrade.Progress = 0;
+                    newLevels.Forget(upgrade.ID);
+                });
                 ParentUser().EventDispatcher().FireResetUpgradesReset(resetCurrencyID);
             } else
                 ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) { CheckAndApplyNewEffect(upgrade); });

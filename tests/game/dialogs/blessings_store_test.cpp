@@ -84,9 +84,10 @@ protected:
     ResetCurrencyDef& buckles = *OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(22);
     ResetUpgradeDef& soup = *user.ResetUpgradeHandler().ResetTierDefs().front()->UpgradeDefs.front();
     std::string answer = R"({"success": true, "okay": true})";
-    std::string asked;
-    tests::ServerAnswers server{[this](std::string_view call) {
+    std::string asked, lastUrl;
+    tests::ServerAnswers server{[this](std::string_view call, std::string_view url) {
         asked += std::string(call) + " ";
+        lastUrl = url;
         return answer;
     }};
 };
@@ -180,6 +181,25 @@ TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
         wicks.AmountSpent = 0;
     }
     EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
+}
+
+// The server may have booked what got no answer.
+TEST_F(BlessingsStore, BuysUnderTheSameNumbersAgain)
+{
+    UserResetUpgradeHandler& blessings = user.ResetUpgradeHandler();
+    const auto numbersOf = [&](int levels) {
+        for (int i = 0; i < levels; ++i)
+            blessings.PurchaseResetUpgrade(soup);
+        blessings.RequestPurchaseResetUpgrades({});
+        Wait();
+        return lastUrl.substr(lastUrl.find("numbers="));
+    };
+    answer = R"({"success": true, "okay": false})";
+    EXPECT_TRUE(numbersOf(1).starts_with("numbers=%5B1%5D"));
+    answer = R"({"success": true, "okay": true})";
+    EXPECT_TRUE(numbersOf(2).starts_with("numbers=%5B1%2C2%5D"));
+    blessings.ReadData(*Json::Parse(R"({"last_reset_upgrade_purchase": 7})")); // from another computer
+    EXPECT_TRUE(numbersOf(1).starts_with("numbers=%5B8%5D"));
 }
 
 TEST_F(BlessingsStore, ShowsPricesBesideTheirIconFromTheStart)

@@ -96,7 +96,7 @@ TEST_F(Wire, SpeaksAsTheServerDoes)
         {[&] { calls.GetShop({}, "", "x", 2); },
             "&return_all_items_live=1&return_all_items_ever=0&prioritize_item_key=x"},
         {[&] { calls.PurchaseSeasonRewards(ids, {}); }, "&reward_ids=%5B3%2C4%5D"},
-        {[&] { calls.PurchaseResetUpgrades({}, {}); }, "&reset_upgrade_ids=%5B%5D"},
+        {[&] { calls.PurchaseResetUpgrades({}, {}, {}); }, "&reset_upgrade_ids=%5B%5D&purchase_numbers=%5B%5D"},
         {[&] { calls.MoveValdrunInstance(ids, 2, {}); }, "&hero_ids=3%2C4&new_instance_id=2"},
         {[&] { calls.TrialsOpenCampaign(1, true, 0, false, {}); },
             "&difficulty_id=1&private=True&cost_choice=0&auto_start=False"},
