@@ -65,7 +65,8 @@ void Shop3Panel::Layout(float width, float height, float toScale)
 
     content->SetPosition({(width - usualPanelSize.x * scale) / 2, categoryBar->Y() + row + 4 * gap});
     loadingGraphic->SetScale(2 * scale);
-    loadingGraphic->SetPosition({usualPanelSize.x * scale / 2, usualPanelSize.y * scale / 2});
+    // In the middle of the shop, where the box that asks for patience covers it.
+    loadingGraphic->SetPosition({usualPanelSize.x * scale / 2, height / 2 - content->Y()});
     LayoutView();
 }
 
