@@ -1,6 +1,7 @@
 #include "game/dialogs/legendary/legendary_number_display.h"
 
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/user/features/user_legendary_handler.h"
@@ -38,8 +39,11 @@ void LegendaryNumberDisplay::Layout(std::int32_t width, std::int32_t height)
     const float side = float(height) - 2 * padding;
     icon->SetSize(side, side, 4);
     icon->SetPosition({padding, padding});
+    const float textX = 2 * padding + side;
+    title->SetTextAreaWidth(float(width) - textX - padding);
+    title->FitTextOnLines(1, engine::Utils::GetFontList(Font));
     const engine::Arrangement texts = engine::Column(0, {title, amount});
-    texts.PlaceAt({2 * padding + side, std::floor((float(height) - texts.Size().y) / 2)});
+    texts.PlaceAt({textX, std::floor((float(height) - texts.Size().y) / 2)});
 }
 
 float LegendaryNumberDisplay::TitleTextWidth() const
