@@ -13,7 +13,8 @@ namespace game
 namespace
 {
 
-constexpr float border = 4, arrowMargin = 6;
+constexpr float border = 4;
+constexpr float arrowSize = 0.32f, arrowMargin = 0.1f; // parts of a box, so that its ability stays visible
 
 }
 
@@ -21,7 +22,7 @@ ConsoleHeroEffectDisplay::ConsoleHeroEffectDisplay() : more(New<engine::DropShad
 {
     for (Box& box : boxes)
         box = {engine::AddPanel(*this, "ConsoleBuffBackground"), engine::AddPanel(*this, "ConsoleBorder"),
-            engine::AddIcon(*this, "", {1, 1}), engine::AddGraphic(*this, "ConsoleUpgradeArrow")};
+            engine::AddIcon(*this, "", {1, 1}), engine::AddIcon(*this, "ConsoleUpgradeArrow", {1, 1})};
     addChild(more);
 }
 
@@ -73,8 +74,9 @@ void ConsoleHeroEffectDisplay::PlaceIcons()
     for (const Box& box : boxes) {
         box.Ability->SetSize(boxSize - 2 * border, boxSize - 2 * border, 4);
         box.Ability->SetPosition(box.Background->Position() + Vector2{border, border});
+        box.Arrow->SetSize(boxSize * arrowSize, boxSize * arrowSize, 4);
         box.Arrow->SetPosition(
-            box.Background->Position() + Vector2{boxSize - arrowMargin - box.Arrow->Width(), arrowMargin});
+            box.Background->Position() + Vector2{1 - arrowMargin - arrowSize, arrowMargin} * boxSize);
     }
     const Vector2 text{more->TextWidth(), more->TextHeight()};
     more->SetPosition(boxes.back().Background->Position() + (Vector2{boxSize, boxSize} - text) / 2);

@@ -29,8 +29,7 @@ private:
         Ref<engine::Drawable> Background;
         // Shown if the box has an ability
         Ref<engine::Drawable> Border;
-        Ref<engine::UniformScaledGraphic> Ability;
-        Ref<engine::Drawable> Arrow;
+        Ref<engine::UniformScaledGraphic> Ability, Arrow;
     };
     std::array<Box, 6> boxes;
     Ref<engine::Drawable> more;
