@@ -1,5 +1,6 @@
 #include "game/dialogs/info/newsletter_dialog.h"
 
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/dialogs/info/newsletter_panel.h"
 
 namespace game
@@ -22,6 +23,8 @@ void NewsletterDialog::Layout()
 {
     DialogWidth = std::int32_t(panel->Width());
     DialogHeight = std::int32_t(panel->Height());
+    if (Active() && !IsTransitioning())
+        SetPosition(Transitioner->GetTargetPosition()); // the next card has another size
 }
 
 }
