@@ -113,6 +113,8 @@ bool HotKeyManager::CheckForCloseDialog() const
     if (UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr) {
         if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
             return ui->HideFamiliarPopup(), true;
+        if (!top && ui->HideCardPanel())
+            return true;
         if (!top && ui->JukeboxOpen())
             return ui->HideJukeboxPopup(), true;
         if (ui->GetNotificationManager().GetWelcomeBackNotification())

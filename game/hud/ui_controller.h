@@ -81,6 +81,7 @@ public:
     void ShowFamiliarPopup();
     void HideFamiliarPopup();
     bool FamiliarPopupOpen() const;
+    bool HideCardPanel(); // of the bottom bar; whether it was open
     void ShowJukeboxPopup();
     void HideJukeboxPopup();
     bool JukeboxOpen() const;

@@ -47,13 +47,13 @@ void FadeAway(const Ref<Popup>& popup)
         popup->FadeOut(Bind<&engine::Drawable::RemoveFromParent>(popup.Get()));
 }
 
-bool IsCardPanelOpen()
+CardPanel* OpenCardPanel()
 {
     const engine::Drawable* const layer = engine::DialogManager::Instance().TooltipLayer();
     for (std::int32_t i = 0; layer && i < layer->NumChildren(); ++i)
-        if (dynamic_cast<const CardPanel*>(layer->getChildAt(i)))
-            return true;
-    return false;
+        if (auto* const panel = dynamic_cast<CardPanel*>(layer->getChildAt(i)))
+            return panel;
+    return nullptr;
 }
 
 }
@@ -230,7 +230,15 @@ bool UIController::HasWindow() const
         &controller->GetFamiliarDisplay().DragLayer()};
     return topBar->GetObjectiveProgressBox().ToolTipOpen() || topBar->DPSMenuDisplay().SubMenuOpen()
         || std::ranges::any_of(windows, [](const auto* window) { return window && window->HasParent(); })
-        || IsCardPanelOpen();
+        || OpenCardPanel();
+}
+
+bool UIController::HideCardPanel()
+{
+    CardPanel* const panel = OpenCardPanel();
+    if (panel)
+        panel->Close();
+    return panel;
 }
 
 void UIController::InitJukebox()

@@ -219,9 +219,11 @@ void HeroInfoBox::ShowSwapPanel()
     controller->GetTutorialEvents().FireSwapClicked();
 }
 
-void HeroInfoBox::CloseHeroSwap()
+bool HeroInfoBox::CloseHeroSwap()
 {
+    const bool wasOpen = swapPanel->HasParent();
     swapPanel->Close();
+    return wasOpen;
 }
 
 void HeroInfoBox::ShowSkinPanel()

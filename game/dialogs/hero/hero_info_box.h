@@ -26,7 +26,7 @@ public:
     Hero* GetHero() const { return hero; }
     HeroInfoTopSelectorBox& TopSelectorBox() const { return *topSelectorBox; }
     void CloseClicked();
-    void CloseHeroSwap();
+    bool CloseHeroSwap(); // whether it was open
     engine::DrawableButton& SwapButton() const { return *swapButton; }
     Callback<void()> RefreshCallback; // asks to show the hero again
 

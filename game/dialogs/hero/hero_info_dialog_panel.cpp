@@ -53,6 +53,12 @@ void HeroInfoDialogPanel::Hide(bool instant)
     box->SaveFeats(); // at once: the game may be about to end
 }
 
+void HeroInfoDialogPanel::Leave()
+{
+    if (!box->CloseHeroSwap())
+        Hide();
+}
+
 // Not in Hide: without its listeners the list of formation abilities is empty.
 void HeroInfoDialogPanel::FinishHide()
 {

@@ -12,6 +12,7 @@ public:
     explicit HeroInfoDialogPanel(engine::Drawable* parentClip);
     void ShowDialog(bool instant = false, bool underAllSameType = false) override;
     void Hide(bool instant = false) override;
+    void Leave() override; // the choice of another hero first
     void FinishHide() override;
 
     HeroInfoBox& CurrentInfoBox() const { return *box; }

@@ -260,7 +260,7 @@ TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
 }
 
 // It lies on a layer of its own, and would stay there when the party goes.
-TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsWithItsParty)
+TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsForEscapeAndWithItsParty)
 {
     for (const std::int32_t skin : {1, 2})
         UserData::Instance().ClickSkinHandler().AddClickSkin(skin);
@@ -274,6 +274,15 @@ TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsWithItsParty)
     };
     find(find, Bar());
     ASSERT_TRUE(icon);
+    icon->getChildAt(0)->Events().FireMouseUp();
+    EXPECT_TRUE(ui.HasWindow());
+    HotKeyManager keys;
+    keys.Init(*Party().Controller());
+    platform::InjectedInput::Press(platform::KeyCode::Escape);
+    platform::Input::BeginFrame();
+    EXPECT_TRUE(keys.CheckForCloseDialog());
+    platform::Input::Reset();
+    EXPECT_FALSE(ui.HasWindow());
     icon->getChildAt(0)->Events().FireMouseUp();
     EXPECT_TRUE(ui.HasWindow());
     Bar().Clear();
