@@ -16,6 +16,7 @@ public:
     HeroFeatsDisplay();
     void Layout(std::int32_t width, std::int32_t height); // before Init
     void Init(OstvarsGameController*, std::int32_t heroID);
+    void Refresh();
     // By the kind of their first effect, then by rarity. Below 0: a comes first.
     static std::int32_t SortFeats(const HeroFeatDef& a, const HeroFeatDef& b);
 
@@ -28,7 +29,6 @@ private:
         bool operator==(const Row&) const = default;
     };
 
-    void Refresh();
     void AddHeader(FeatSection);
     void AddFeats(FeatSection, std::vector<HeroFeatDef*>);
     void AddFeat(const Row&);

@@ -256,6 +256,7 @@ void HeroInfoBox::CloseClicked()
 
 void HeroInfoBox::AddListeners()
 {
+    details->AddListeners();
     damageBox->AddListeners();
     featAssigned = false;
     listenWhileOpen(UserData::Instance().EventDispatcher().HeroFeatAssigned, Bind<&HeroInfoBox::FeatAssigned>(this));

@@ -160,6 +160,7 @@ void HeroInfoDamageBoxItem::AddListeners()
         return;
     ActiveCampaignEventDispatcher& events = controller->GameInstance().Events();
     listen(events.HeroAttackChanged, Bind<&HeroInfoDamageBoxItem::AttackChanged>(this));
+    listen(events.HeroUltimateAttackChanged, Bind<&HeroInfoDamageBoxItem::UltimateChanged>(this));
     listen(events.DPSChanged, Bind<&HeroInfoDamageBoxItem::Refresh>(this));
     listen(events.DisplayModifiedDPSChanged, Bind<&HeroInfoDamageBoxItem::Refresh>(this));
 }
@@ -181,6 +182,13 @@ void HeroInfoDamageBoxItem::AttackChanged(ActiveCampaignData&, Hero& changed, At
         return;
     attack = to;
     Refresh();
+}
+
+// Every hero has a base attack, so a box without an attack is that of the ultimate.
+void HeroInfoDamageBoxItem::UltimateChanged(ActiveCampaignData&, Hero& changed, AttackDef* to)
+{
+    if (hero == &changed && (!attack || attack->IsUltimate()))
+        Init(*controller, changed, to, std::string(title->Text()));
 }
 
 }

@@ -35,6 +35,7 @@ private:
     void ShowMissChance();
     void Refresh();
     void AttackChanged(ActiveCampaignData&, Hero&, AttackDef*);
+    void UltimateChanged(ActiveCampaignData&, Hero&, AttackDef*);
 
     Ref<engine::Drawable> lock;
     std::vector<Ref<engine::Drawable>> damageTypes;

@@ -1,6 +1,8 @@
 #include "game/dialogs/hero/hero_info_details_display.h"
 
 #include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
@@ -107,16 +109,54 @@ void HeroInfoDetailsDisplay::Init(Hero& to, OstvarsGameController& party)
 {
     hero = &to;
     controller = &party;
-    const UserFeatHandler& handler = UserData::Instance().FeatHandler();
-    const std::int32_t id = hero->Def().ID;
-    featTab->SetVisible(handler.HeroHasAnyFeatSlot(id) && handler.HeroHasAnyFeat(id));
-    MarkFeatTab();
+    ShowFeatTab();
     SelectTab(selected->Visible() ? *selected : *upgradeTab);
+}
+
+void HeroInfoDetailsDisplay::AddListeners()
+{
+    UserEventDispatcher& account = UserData::Instance().EventDispatcher();
+    listen(account.HeroFeatSlotUnlocked, Bind<&HeroInfoDetailsDisplay::FeatsUnlocked>(this));
+    listen(account.HeroFeatUnlocked, Bind<&HeroInfoDetailsDisplay::FeatsUnlocked>(this));
+    listen(controller->GameInstance().Events().HeroUpgradeAdded, Bind<&HeroInfoDetailsDisplay::UpgradeAdded>(this));
 }
 
 void HeroInfoDetailsDisplay::RemoveListeners()
 {
+    listen.Clear();
+    refreshing.Stop();
     formation->Hide();
+}
+
+// Several may come at once, and before the hero has their level.
+void HeroInfoDetailsDisplay::UpgradeAdded(ActiveCampaignData&, Hero& changed)
+{
+    if (&changed == hero)
+        refreshing.Start(
+            0, Bind<&HeroInfoDetailsDisplay::RefreshUpgrades>(this), engine::Repeat::Once, engine::FrameTime::Real);
+}
+
+void HeroInfoDetailsDisplay::RefreshUpgrades()
+{
+    if (selected == upgradeTab)
+        upgradeList->Refresh();
+}
+
+void HeroInfoDetailsDisplay::FeatsUnlocked(std::int32_t heroID)
+{
+    if (hero->Def().ID != heroID)
+        return;
+    ShowFeatTab();
+    if (selected == featTab)
+        feats->Refresh();
+}
+
+void HeroInfoDetailsDisplay::ShowFeatTab()
+{
+    const UserFeatHandler& handler = UserData::Instance().FeatHandler();
+    const std::int32_t id = hero->Def().ID;
+    featTab->SetVisible(handler.HeroHasAnyFeatSlot(id) && handler.HeroHasAnyFeat(id));
+    MarkFeatTab();
 }
 
 void HeroInfoDetailsDisplay::MarkFeatTab()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
 #include "engine/display/drawable_button.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
@@ -20,7 +22,8 @@ public:
 
     HeroInfoDetailsDisplay();
     void Init(Hero&, OstvarsGameController&);
-    void RemoveListeners(); // call when the sheet closes
+    void AddListeners(); // while the sheet is open
+    void RemoveListeners();
     HeroInfoUpgradeList& UpgradeList() const { return *upgradeList; }
 
 private:
@@ -30,8 +33,12 @@ private:
     void SelectTab(Tab&);
     void ShowContents();
     void PlaceTabs();
+    void ShowFeatTab();
     void MarkFeatTab();
     void FeatsChanged(std::int32_t heroID);
+    void FeatsUnlocked(std::int32_t heroID);
+    void UpgradeAdded(ActiveCampaignData&, Hero&);
+    void RefreshUpgrades();
 
     Ref<engine::Drawable> background;
     Ref<ScrollingTextBox> biography;
@@ -44,6 +51,8 @@ private:
     Tab* selected = nullptr;
     Hero* hero = nullptr;
     OstvarsGameController* controller = nullptr;
+    base::Subscriptions listen;
+    engine::SimpleTimer refreshing;
 };
 
 }

@@ -90,7 +90,8 @@ void HeroInfoUpgradeList::Init(
     if (scrollTo == ScrollTo::Top)
         scrollWindow->SetScrollPercent(0, true);
     scrollWindow->ScrollPane().EnsureScrollPositionValid(); // the list may have become shorter
-    groupWindow->SetScrollPercent(0, true);
+    if (scrollTo == ScrollTo::Top || !groupWindow->Visible())
+        groupWindow->SetScrollPercent(0, true);
     ShowWanted();
 }
 
@@ -156,7 +157,12 @@ void HeroInfoUpgradeList::ToggleUpcoming()
 {
     UserOptions::Instance().UpgradeListShowUpcoming = upcoming->Selected();
     if (hero)
-        Init(hero->GetPurchasedUpgrades(controller->GameInstance()), *controller, *hero, ScrollTo::Same);
+        Refresh();
+}
+
+void HeroInfoUpgradeList::Refresh()
+{
+    Init(hero->GetPurchasedUpgrades(controller->GameInstance()), *controller, *hero, ScrollTo::Same);
 }
 
 void HeroInfoUpgradeList::ToggleCombined()

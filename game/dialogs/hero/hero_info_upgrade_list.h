@@ -21,6 +21,7 @@ public:
 
     HeroInfoUpgradeList();
     void Init(std::span<UpgradeDef* const> bought, OstvarsGameController&, Hero&, ScrollTo);
+    void Refresh(); // stays where the player has scrolled to
     void Layout(std::int32_t width, std::int32_t height);
     engine::ScrollWindowBase& ScrollWindow() const { return *scrollWindow; }
 

@@ -226,7 +226,7 @@ TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("HeroInfoDialogPanel"_sym));
 }
 
-TEST_F(BottomBarOnScreen, TellsTheHealthOfANewLevelBesideIt)
+TEST_F(BottomBarOnScreen, TellsWhatNewLevelsBringBesideThem)
 {
     HeroBox& box = *Panel().GetHeroBoxItem(1);
     box.childByName("HeroEquipmentCompactDisplay")->Events().FireContainerMouseClick();
@@ -239,6 +239,10 @@ TEST_F(BottomBarOnScreen, TellsTheHealthOfANewLevelBesideIt)
     box.GetHero()->BulkLevelUp(Party(), 5, true, true, false);
     ASSERT_NE(health(), before);
     EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr(health()));
+    box.GetHero()->BulkLevelUp(Party(), 30, true, true, false);
+    Run(0.3);
+    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr("Neighbourhood Watch")) << "an upgrade";
+    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr("CLOSING TIME")) << "the ultimate attack";
 }
 
 TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
