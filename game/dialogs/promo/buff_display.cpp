@@ -1,5 +1,6 @@
 #include "game/dialogs/promo/buff_display.h"
 
+#include "engine/core/util/utils_font.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -42,6 +43,8 @@ void BuffDisplay::Layout(float width, float height)
     constexpr float margin = 10;
     background->SetWidth(width);
     background->SetHeight(height);
+    titleText->SetTextAreaWidth(width - 2 * margin);
+    titleText->FitTextOnLines(1, engine::Utils::GetFontList(titleText->Font()));
     titleText->SetPosition({std::floor((width - titleText->TextWidth()) / 2), margin});
     explanation->SetTextAreaWidth(width - 2 * margin);
     explanation->SetPosition({margin, titleText->Y() + std::ceil(titleText->TextHeight()) + 5});

@@ -42,6 +42,8 @@ void ChestDisplay::LayoutTexts(float width, float height, float roomForChests)
 {
     background->SetWidth(width);
     background->SetHeight(height);
+    title->SetTextAreaWidth(width - 2 * margin);
+    title->FitTextOnLines(1, engine::Utils::GetFontList(title->Font()));
     title->SetPosition({std::floor((width - title->TextWidth()) / 2), 5});
     const float titleHeight = std::ceil(title->TextHeight());
     explanation->SetTextAreaWidth(width - 2 * margin);
