@@ -266,7 +266,7 @@ void TrialsCampaignPanel::DPSChanged()
     engine::ChangeText(*partyTotal,
         base::Concat(game::Text("trials_campaign_party_total"_sym, "Party Total"), ": ", campaign->TotalCurrentDPS(),
             " ", game::Text("DPS_TEXT"_sym, "DPS")));
-    partyTotal->SetX(map.x + map.width - edge - 24 - std::ceil(partyTotal->TextWidth()));
+    partyTotal->SetX(field.x + field.width - edge - 24 - std::ceil(partyTotal->TextWidth()));
 }
 
 void TrialsCampaignPanel::ShowTodayLeft()
@@ -311,14 +311,15 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     const Vector2 plain = mapSize * scale;
     const Vector2 shown{
         room.x < mostStretched * plain.x ? room.x : plain.x, room.y < mostStretched * plain.y ? room.y : plain.y};
-    map = {std::floor((room.x - shown.x) / 2), std::floor((room.y - shown.y) / 2), shown.x, shown.y};
+    const Vector2 corner{std::floor((room.x - shown.x) / 2), std::floor((room.y - shown.y) / 2)};
+    field = {corner.x, 0, shown.x, room.y};
     picture->SetSize(plain.x, plain.y, 2);
     picture->SetScaleX(shown.x / plain.x);
     picture->SetScaleY(shown.y / plain.y);
-    picture->SetPosition(map.Position());
+    picture->SetPosition(corner);
     surroundings->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), ground, sky);
     const auto place
-        = [&](Vector2 at) { return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y}; };
+        = [&](Vector2 at) { return corner + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y}; };
     smoke->SetPosition(place(steamingKettle));
     smoke->SetBaseScale(1.1f * scale);
     smoke->InitialVelocity = {0, -20 * scale};
@@ -327,8 +328,8 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
         marker->SetPosition(place({float(role->LocationPositionX), float(role->LocationPositionY)}));
     PlaceUpperLeft();
     PlaceBottom();
-    const float right = map.x + map.width - edge;
-    supplies->SetPosition({right, map.y + edge});
+    const float right = field.x + field.width - edge;
+    supplies->SetPosition({right, field.y + edge});
     supplies->Layout(right - (nameFrame->X() + nameFrame->Width()) - gap);
     messages->SetPosition({right, bossFrame->Y() - gap});
     previous->Layout(previousWidth);
@@ -338,13 +339,13 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
 
 void TrialsCampaignPanel::PlaceUpperLeft()
 {
-    const Vector2 corner{map.x + edge, map.y + edge};
+    const Vector2 corner{field.x + edge, field.y + edge};
     const engine::Arrangement title = engine::Row(padding, {banner, engine::Column(0, {name, difficulty})});
     SetArea(*nameFrame, {corner.x, corner.y, std::max(nameWidth, title.Size().x + 2 * padding), nameHeight});
     title.PlaceAt(corner + Vector2{padding, std::floor((nameHeight - title.Size().y) / 2)});
 
     const float top = corner.y + nameHeight + gap;
-    const float bottom = map.y + map.height - edge - bossHeight - 2 * clockStep - gap;
+    const float bottom = field.y + field.height - edge - bossHeight - 2 * clockStep - gap;
     breakdown->Layout(std::int32_t(leftWidth - 2 * gap));
     const engine::Arrangement warningRow = engine::Row(6, {warningIcon, warning});
     const float below = gap + breakdown->Height() + gap + (warning->Visible() ? warningRow.Size().y + gap : 0);
@@ -386,7 +387,7 @@ float TrialsCampaignPanel::PlaceRules(float top, float room)
 
 void TrialsCampaignPanel::PlaceBottom()
 {
-    const Rect boss{map.x + edge, map.y + map.height - edge - bossHeight, map.width - 2 * edge, bossHeight};
+    const Rect boss{field.x + edge, field.y + field.height - edge - bossHeight, field.width - 2 * edge, bossHeight};
     SetArea(*bossFrame, boss);
     pointsIcon->SetPosition({boss.x + 8, boss.y + 7});
     const engine::Arrangement amount = engine::Column(0, {points, pointsName});

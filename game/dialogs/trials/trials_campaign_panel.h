@@ -105,7 +105,7 @@ private:
     TrialsCampaignDef* campaign = nullptr;
     base::Subscriptions news;
     Vector2 size; // of the last layout
-    Rect map; // the picture's area
+    Rect field; // the picture's width, and all of the height: in a high window the picture leaves room for the panels
 };
 
 }
