@@ -74,8 +74,11 @@ void TrialsLobbyRoleDisplay::Init(TrialsCampaignDef& of, TrialsRoleDef& shown)
 void TrialsLobbyRoleDisplay::Layout(std::int32_t width, std::int32_t height)
 {
     TrialsSeatRow::Layout(width, height);
-    if (chooseButton->Visible())
-        engine::Column(2, {title, chooseButton}).PlaceAt({title->X(), std::floor(size.y / 2) - 27});
+    if (chooseButton->Visible()) {
+        const std::int32_t gap = engine::IsConsole() ? 8 : 2; // the selection's ring must not touch the title
+        engine::Column(float(gap), {title, chooseButton})
+            .PlaceAt({title->X(), std::floor(size.y / 2) - 26 - float(gap / 2)});
+    }
     constexpr float edge = 10, inset = 6;
     const float side = size.y - 24;
     rewardGround->SetPosition({size.x - edge - side, 12});
