@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr float padding = 14, step = 34, width = 230, promptWidth = 70;
+constexpr float padding = 14, step = 34, leastWidth = 230, promptWidth = 70;
 constexpr float reach = 50; // how far away the pointer may be
 
 }
@@ -38,6 +38,9 @@ void TrialsCampaignFiltersPanel::Init(const UserTrialsHandler& handler)
         box->SetPosition({padding, padding + step * float(boxes.size())});
         boxes.emplace_back(role, box);
     }
+    float width = leastWidth;
+    for (const auto& [role, box] : boxes)
+        width = std::max(width, box->Width() + 2 * padding);
     frame->SetWidth(width + (engine::IsConsole() ? promptWidth : 0));
     frame->SetHeight(2 * padding + step * float(boxes.size()) - 6);
 }
