@@ -32,10 +32,10 @@ namespace
 {
 
 constexpr float width = InstancePreviewItem::ItemWidth, height = InstancePreviewItem::ItemHeight;
-constexpr float edge = 8, inner = width - 2 * edge, signSize = 50, signGap = 15;
+constexpr float edge = 8, inner = width - 2 * edge, signSize = 50, signGap = 15, patronSize = 38;
 constexpr float besideName = 40; // room for the pen, and as much at the left
 constexpr float formationTop = 178, formationHeight = 142;
-constexpr std::int32_t boxWidth = 130, boxHeight = 60;
+constexpr std::int32_t boxWidth = 130, boxHeight = 60, patronMaskLayer = 2;
 constexpr float boxTop = 334, boxInset = TikkorCoreSelectBox::GearDefaultSize / 2;
 constexpr float secondsOfTip = 5; // why a gamepad can't reset the party
 constexpr Vector2 smallButton{128, 36}, mainSize{180, 48}, resetSize{40, 48};
@@ -70,7 +70,8 @@ InstancePreviewItem::InstancePreviewItem()
       autoProgress(engine::AddGraphic(*adventurePart, "MultiPlay_AutoProgress")),
       progressTip(*autoProgress),
       patronRing(engine::AddGraphic(*adventurePart, "MultiPlay_AutoProgressIcon")),
-      patron(engine::AddIcon(*adventurePart, "", {signSize - 12, signSize - 12})),
+      patronMask(engine::AddIcon(*adventurePart, "circle_32", {patronSize, patronSize})),
+      patron(engine::AddIcon(*adventurePart, "", {patronSize, patronSize})),
       formation(New<FormationSavePreviewPortrait>()),
       calculating(New<engine::Drawable>()),
       atWorldMap(engine::AddLabel(*this, game::Text("INSTANCEPREVIEWITEM_AT_WORLD_TEXT"_sym, "At World Map"),
@@ -100,6 +101,9 @@ InstancePreviewItem::InstancePreviewItem()
     nameField->Layout(inner, 32);
     nameField->OnExit = Bind<&InstancePreviewItem::Renamed>(this);
 
+    patronMask->SetSize(patronSize, patronSize, 2);
+    patronMask->SetMask(patronMaskLayer);
+    patron->SetMaskedBy(patronMask);
     adventurePart->addChild(formation);
     formation->SetPosition({edge, formationTop});
     adventurePart->addChild(calculating);
@@ -270,7 +274,9 @@ void InstancePreviewItem::ShowAdventure(const InstanceSummary& summary)
         sign->SetPosition(at);
         at.x += signSize + signGap;
     }
-    patron->SetPosition(patronRing->Position() + Vector2{6, 6});
+    constexpr float inRing = (signSize - patronSize) / 2;
+    for (engine::Drawable* const part : {patronMask.Get(), patron.Get()})
+        part->SetPosition(patronRing->Position() + Vector2{inRing, inRing});
 
     const QuellaneGameInstance* const runs = party->AssignedGameInstance();
     calculating->SetVisible(runs && runs->InOfflineMode() && runs->AtReadTimeWillBeOnAdventure);

@@ -96,6 +96,7 @@ private:
     Ref<engine::Drawable> autoProgress;
     HoverTip progressTip;
     Ref<engine::Drawable> patronRing;
+    Ref<engine::UniformScaledGraphic> patronMask;
     Ref<engine::UniformScaledGraphic> patron;
     Ref<FormationSavePreviewPortrait> formation;
     std::vector<std::int32_t> shownFormation;
