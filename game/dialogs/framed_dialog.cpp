@@ -47,6 +47,13 @@ void FramedDialog::ShowDialog(bool instant, bool underAllSameType)
     Dialog::ShowDialog(instant, underAllSameType);
 }
 
+void FramedDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    if (namesClose)
+        MakeRoomForPrompt(*this);
+    Dialog::ResolutionChanged(width, height);
+}
+
 void FramedDialog::Resize(Vector2 size)
 {
     DialogWidth = std::int32_t(size.x);

@@ -29,6 +29,7 @@ class FramedDialog : public engine::Dialog
 public:
     FramedDialog(engine::Drawable* parentClip, std::string_view title, Vector2 size);
     void ShowDialog(bool instant = false, bool underAllSameType = false) override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
 protected:
     GenericDialogBackground& Frame() const { return *frame; }
