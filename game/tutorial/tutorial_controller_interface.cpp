@@ -15,6 +15,8 @@
 #include "game/dialogs/features/tutorial_dialog.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/boxes/chat_box.h"
+#include "game/hud/topbar/dps_box_menu.h"
+#include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
@@ -232,6 +234,8 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
             .OffsetX = isTile ? 0 : state.TargetOffsetX});
     hud.GetChatBox().AddChatAvoidRegion(*arrowRegion);
+    DPSBoxMenu& menu = hud.GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
+    menu.SetNoticesVisible(!IsIn(clip.Node, menu));
 }
 
 void TutorialController::StopPointing()
@@ -241,6 +245,7 @@ void TutorialController::StopPointing()
     highlight->RemoveFromParent();
     if (UIController* const hud = Hud()) {
         hud->GetChatBox().RemoveChatAvoidRegion(*arrowRegion);
+        hud->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu().SetNoticesVisible(true);
         if (ConsoleCardPanel* const cards = hud->GetBottomBar().CardPanel())
             cards->TopPanel().SetTarget(nullptr);
     }

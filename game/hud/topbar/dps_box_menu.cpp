@@ -255,11 +255,21 @@ void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, floa
     if (!text.empty())
         toolTip->SetOnClick(Bind<&DPSBoxMenu::NoticeClicked>(this));
     toolTip->Show(*this, button.GetBoundsInParent(), ToolTipPosition::Below, 15); // the heroes begin right below
+    toolTip->SetVisible(text.empty() || noticesVisible);
     DecrementUnbakeableComponents();
     toolTipTimer.Stop();
     if (showTime > 0)
         toolTipTimer.Start(showTime, Bind(this, [this, hideInstant] { HideToolTip(hideInstant); }));
     shown = {&button, std::string(text), showTime, hideInstant};
+}
+
+void DPSBoxMenu::SetNoticesVisible(bool to)
+{
+    if (std::exchange(noticesVisible, to) == to)
+        return;
+    IncrementUnbakeableComponents();
+    toolTip->SetVisible(shown.Text.empty() || to);
+    DecrementUnbakeableComponents();
 }
 
 void DPSBoxMenu::HideToolTip(bool instant)

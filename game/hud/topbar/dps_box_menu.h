@@ -45,6 +45,7 @@ public:
     // An empty text is the button's own, −1: until hidden.
     void ShowToolTip(engine::DrawableButton&, std::string_view, float showTime = -1, bool hideInstant = true);
     void HideToolTip(bool instant);
+    void SetNoticesVisible(bool); // they wait while an arrow that points at a button would cover them
     void ShowQuestClaimAvailable();
     void HideQuestClaimAvailable() { WithdrawNotice(*subMenuButton); }
     void UpdateObjective(AdventureDef*); // the reset button shines once it is complete
@@ -137,6 +138,7 @@ private:
     };
     Shown shown; // by the last ShowToolTip
     Shown covered; // the notice that comes back when the pointer leaves the buttons
+    bool noticesVisible = true;
     bool returnsWithScreen = false; // the tooltip was up when the screen was hidden
     engine::SimpleTimer toolTipTimer;
     engine::SimpleTween toolTipFade;
