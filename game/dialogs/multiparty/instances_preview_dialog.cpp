@@ -77,7 +77,8 @@ void InstancesPreviewDialog::Show()
 {
     std::vector<UserInstanceData*> parties;
     for (const auto& [id, party] : UserData::Instance().UserGameInstances())
-        parties.push_back(party);
+        if (!party->IsGone())
+            parties.push_back(party);
     parties.push_back(nullptr);
     const auto count = std::int32_t(parties.size());
     const std::int32_t shown

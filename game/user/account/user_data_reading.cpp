@@ -255,7 +255,7 @@ void UserData::ReadParties(const Json& details)
     ActiveUserGameInstance = SafeRead::Int(details, "active_game_instance_id"_sym, 1);
     std::vector<std::int32_t> listed; // records of parties that are gone stay, too
     for (const auto& [id, party] : userGameInstances)
-        if (!party->LastUserData().IsNothing())
+        if (!party->IsGone())
             listed.push_back(id);
     if (!listed.empty() && std::ranges::find(listed, ActiveUserGameInstance) == listed.end())
         ActiveUserGameInstance = std::ranges::min(listed);

@@ -119,6 +119,7 @@ void UserInstanceData::Clear()
     bgWindowReady = false;
     Saving = SaveMode::None;
     lastUserData = {};
+    loadTimeSummary = {}; // or a party that is gone would still hold its adventure
     SetAssignedGameInstance(nullptr);
     currentBGWindow.reset();
     DropLastBGProgress();

@@ -51,6 +51,7 @@ public:
     InstanceSummary GetInstanceSummary() const; // live, else last simulated, else as loaded
     const Json& LastUserData() const { return lastUserData; } // its entry of the last details, or nothing
     void SetLastUserData(Json);
+    bool IsGone() const { return lastUserData.IsNothing(); } // support has removed it
     void HeroLeft(const Hero&); // for another party: takes it out of what was loaded
     // A background party pays for levels with gold that isn't saved yet. They are saved together, or lost together.
     void LevelWillChange(const Hero&);
