@@ -5,6 +5,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/heroes/hero_def.h"
@@ -14,6 +15,8 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/widgets/ui_constants.h"
 
@@ -37,6 +40,13 @@ RewardType TypeFromName(std::string_view name)
     return Unknown;
 }
 
+}
+
+bool AdventureRewardData::IsKnownHero() const
+{
+    const Hero* const hero
+        = Type == RewardType::Ostvar ? UserData::Instance().HeroHandler().GetHeroByID(OstvarID) : nullptr;
+    return hero && hero->Owned;
 }
 
 void AdventureRewardData::ReadData(const Json& record)

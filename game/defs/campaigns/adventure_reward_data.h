@@ -53,6 +53,7 @@ public:
     Json::List Actions;
     Quad GetAmount(QuellaneGameInstance* = nullptr) const;
     bool RequiredAreaMet(QuellaneGameInstance&) const;
+    bool IsKnownHero() const; // whom the account has already
     void ReadData(const Json&);
     static std::vector<Ref<AdventureRewardData>> ParseRewardsData(const Json&); // of a reset
 

@@ -187,10 +187,16 @@ void CampaignObjectiveDetailsPanel::SetRewards(AdventureDef& adventure)
     // Narrow enough that neighbouring texts don't touch.
     const float room = 0.6f * float(width) / float(std::max<std::size_t>(shown.size() + showsFavor, 1)) - 4;
     const RewardItemLook look{.TextWidth = std::min(room, 120.f), .AmountUnknown = adventure.IsRepeatable()};
-    for (AdventureRewardData* const reward : shown)
-        AddRewardItem().Init(*reward, party, look);
-    if (showsFavor)
-        AddRewardItem().Init(*adventure.GetCampaignDef(), {.TextWidth = look.TextWidth, .AmountOnRight = all.empty()});
+    for (AdventureRewardData* const reward : shown) {
+        ObjectiveRewardItem& item = AddRewardItem();
+        item.Init(*reward, party, look);
+        item.SetCheckmarkVisible(reward->IsKnownHero());
+    }
+    if (showsFavor) {
+        ObjectiveRewardItem& item = AddRewardItem();
+        item.Init(*adventure.GetCampaignDef(), {.TextWidth = look.TextWidth, .AmountOnRight = all.empty()});
+        item.SetCheckmarkVisible(false);
+    }
 
     rewardsTip.SetText(!favor ? ""
                               : game::Text("amount_currency_earned_based_on"_sym,

@@ -58,7 +58,7 @@ void TimeGateAdventureItem::Init(std::string_view name, const std::vector<Ref<Ad
         if (i >= rewards.size())
             continue;
         rewardItems[i]->Init(*rewards[i], &party, rewardLook);
-        rewardItems[i]->SetCheckmarkVisible(state.IsComplete);
+        rewardItems[i]->SetCheckmarkVisible(state.IsComplete || rewards[i]->IsKnownHero());
     }
     ShowState(state);
 }

@@ -31,6 +31,7 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
         ObjectiveRewardItem& item = *items[shown++];
         item.Init(reward, of..., {.AmountOnRight = true, .AmountUnknown = adventure.IsRepeatable() && !isCurrent});
         item.SetNoReward(false);
+        item.SetCheckmarkVisible(false);
         addChild(&item);
         return &item;
     };
@@ -38,7 +39,9 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
     for (const Ref<AdventureRewardData>& reward :
         adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
         const bool isUnearned = isCurrent && !adventure.LocalComplete(party);
-        add(*reward, &party)->SetNoReward(isUnearned);
+        ObjectiveRewardItem* const item = add(*reward, &party);
+        item->SetNoReward(isUnearned);
+        item->SetCheckmarkVisible(reward->IsKnownHero());
         hasUnearned |= isUnearned;
         showsFavor |= reward->Type == RewardType::ResetCurrency;
     }
