@@ -29,6 +29,12 @@ constexpr float iconShare = 0.68f, largestIcon = 190; // of the height
 constexpr float sprigsOutside = 11;
 constexpr float leastTitleSize = 8;
 
+// The journal and the monsters of an adventure share its row with much else.
+bool IsShort(const SummaryBoxLook& look)
+{
+    return !look.ShowsProgress && !look.Hero && look.PortraitGraphicID <= 0;
+}
+
 }
 
 SummaryBoxItem::SummaryBoxItem()
@@ -134,8 +140,9 @@ void SummaryBoxItem::Layout(std::int32_t width, std::int32_t height)
     const float scale = DataSummaryUtils::ElementScale(1) * (look.IsGolden ? 1.5f : 1);
     const float left = PlacePicture(), arrowRoom = arrowWidth * scale;
     const float barWidth = std::floor(size.x * barShare);
-    const float gap
-        = progressBar->Visible() ? std::max((size.x - left - barWidth - arrowRoom) / 3, padding / 2) : padding;
+    const float gap = progressBar->Visible() ? std::max((size.x - left - barWidth - arrowRoom) / 3, padding / 2)
+        : IsShort(look)                      ? padding / 2
+                                             : padding;
     arrow->SetSize(arrowRoom, size.y, 32);
     arrow->SetPosition({std::floor(size.x - gap - arrowRoom), 0});
 
@@ -190,7 +197,7 @@ void SummaryBoxItem::WriteTitle(float room)
         title->SetText(name, base::Concat("Zhavarr", std::int32_t(fontSize)), wraps ? "center" : "left");
     };
     title->SetTextAreaWidth(wraps ? std::max(room, 1.f) : 0);
-    float fontSize = (look.IsGolden ? 40.f : 24.f) * scale;
+    float fontSize = (look.IsGolden ? 40.f : IsShort(look) ? 20.f : 24.f) * scale;
     write(fontSize);
     while (wraps && title->LastSetTextHadToSplitWord && fontSize > leastTitleSize)
         write(--fontSize);
