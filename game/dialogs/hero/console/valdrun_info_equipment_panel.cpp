@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -255,6 +257,18 @@ engine::GamepadElements ValdrunInfoEquipmentPanel::GetAllGamepadElements() const
     for (engine::DrawableButton* const button : {chest.Get(), packages.Get(), progress.Get()})
         elements.push_back(button);
     return elements;
+}
+
+// Up and down stay among the buttons at the right: the cards beside them are closer.
+bool ValdrunInfoEquipmentPanel::OnGamepadOwnerAxis(
+    engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    const engine::GamepadElements buttons{chest.Get(), packages.Get(), progress.Get()};
+    return axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && std::abs(stick.y) > std::abs(stick.x)
+        && std::ranges::find(buttons, gamepads.SelectedElement()) != buttons.end()
+        && gamepads.SelectInNextRow(buttons, stick.y < 0);
 }
 
 // --- Ways to better things

@@ -18,6 +18,7 @@ public:
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     class Card;
