@@ -160,10 +160,14 @@ void UserStreamHandler::TellVoteAvailable()
 
 bool UserStreamHandler::Accepted(const Json& answer)
 {
-    const bool okay = SafeRead::Bool(answer, "okay"_sym);
-    if (!okay)
-        ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
-    return okay;
+    if (SafeRead::Bool(answer, "okay"_sym))
+        return true;
+    ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
+    if (answer.IsNothing())
+        RefreshDataOnDialogOpen = true; // the server may have booked it
+    else
+        RefreshData(); // the server knows something that the dialog doesn't show
+    return false;
 }
 
 void UserStreamHandler::CastVote(StreamWeekDef& week, StreamDayDef& day, std::int32_t answer)

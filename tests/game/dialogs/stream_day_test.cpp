@@ -91,7 +91,7 @@ protected:
     UserStreamHandler& handler = UserData::Instance().StreamHandler();
     Ref<StreamDayPanel> panel = New<StreamDayPanel>();
     std::string answer = R"({"success": true, "okay": false})";
-    std::string programme;
+    std::string programme = Programme(1, 0, false);
     std::string asked;
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
@@ -116,8 +116,14 @@ TEST_F(StreamDay, TakesBackARefusedVote)
     EXPECT_EQ(handler.Def()->AvailableVotes(), 1);
     EXPECT_TRUE(Shows("Your Votes: 0"));
 
+    programme = Programme(0, 1, false); // the vote was cast before, and the answer got lost
+    Click("Vote!");
+    Await();
+    EXPECT_TRUE(Shows("Your Votes: 1"));
+
+    handler.ReadData(*Json::Parse(base::Concat("{", Programme(1, 0, false), "}")));
+    Show(2);
     answer = R"({"success": true, "okay": true})";
-    programme = Programme(0, 1, false);
     asked.clear();
     Click("Vote!");
     Await();
