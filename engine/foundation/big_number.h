@@ -18,7 +18,6 @@ public:
     {
     }
 
-    double Mantissa() const { return baseNum; }
     std::int64_t Power() const { return power; }
     std::string ToString() const { return base::Concat(base::GeneralText(baseNum), "e", power); }
 

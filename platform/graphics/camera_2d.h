@@ -16,7 +16,7 @@ namespace platform
 class Camera2D : public base::Object
 {
 public:
-    enum class Clear : std::uint8_t { Color, DepthOnly, Nothing };
+    enum class Clear : std::uint8_t { Color, Nothing };
 
     std::uint32_t layers = 1; // one bit for each layer that it draws
     Clear clear = Clear::Color;

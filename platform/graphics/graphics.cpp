@@ -38,12 +38,6 @@ RenderTexture* Graphics::Active()
     return active;
 }
 
-void Graphics::ClearDepth()
-{
-    if (Device::Current())
-        Paint::Begin(active, Camera2D::Clear::DepthOnly, base::Color::Clear);
-}
-
 void Graphics::ReadPixels(const PixelRect& from, Texture2D& to, int x, int y)
 {
     Picture read = ReadPicture(from);

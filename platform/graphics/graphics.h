@@ -14,10 +14,9 @@ public:
     // Replaces the target's contents by the texture, drawn with the material's shader if there is one.
     static void Blit(Texture& from, RenderTexture& to, Material* material = nullptr);
 
-    // Target of ClearDepth and ReadPixels; null is the window.
+    // Source of ReadPixels; null is the window.
     static void SetActive(RenderTexture* target);
     static RenderTexture* Active();
-    static void ClearDepth(); // keeps the colours
 
     // Copies pixels of the active target into the texture, where they are visible at once. Coordinates start at the
     // bottom left. Parts outside either one are ignored.

@@ -66,7 +66,7 @@ void Paint::Begin(RenderTexture* target, Camera2D::Clear clear, const base::Colo
     if (clear == Camera2D::Clear::Nothing)
         return;
     glClearColor(background.r * background.a, background.g * background.a, background.b * background.a, background.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (clear == Camera2D::Clear::Color ? GLbitfield(GL_COLOR_BUFFER_BIT) : 0));
+    glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
 }
 
 void Paint::Draw(

@@ -45,7 +45,6 @@ protected:
     float detail = std::numeric_limits<float>::infinity();
 
     // Area of the current frame. Shaders use coordinates from 0 to 1 within it.
-    const base::Rect& FrameScreenSpace() const { return frameScreenSpace; } // y down
     const base::Vector2& TextureSize() const { return textureSize; }
     base::Vector2 ScreenSpaceToTexUV(base::Vector2 point) const
     {
@@ -61,7 +60,7 @@ private:
     std::vector<base::Ref<platform::Material>> materials;
     Drawable* target = nullptr; // the node owns this effect
     bool active = false;
-    base::Rect frameScreenSpace;
+    base::Rect frameScreenSpace; // y down
     base::Vector2 textureSize;
 };
 

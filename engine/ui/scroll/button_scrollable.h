@@ -15,7 +15,6 @@ class ButtonScrollableBase : public Drawable
 {
 public:
     void Layout(std::int32_t width, std::int32_t height);
-    std::int32_t CurrentIndex() const { return current; }
     void SetCurrentIndex(std::int32_t to);
     std::int32_t SpaceBetweenButtonsAndBackground = 10;
 

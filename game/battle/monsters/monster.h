@@ -260,7 +260,6 @@ public:
     std::optional<Vector2> StaticPosition;
 
     // Death
-    std::optional<LastHitInfo> KillingBlow() const { return killingBlow; } // none while it lives
     Callbacks<void()> ManualDeath; // called instead of dying
     void Killed(const LastHitInfo& blow, std::optional<std::int32_t> specialDeathGraphic = {}); // call KillMonster
     bool StartDeathProcess();

@@ -33,7 +33,6 @@ public:
     void Init(OstvarsGameController*, ChestLootDetails& loot, float width, float height, std::int32_t count);
     void Clear(); // before it goes back to its pool
     void Flip(); // stacks further to the right turn a little later
-    bool IsFlipped() const { return flipComplete; }
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

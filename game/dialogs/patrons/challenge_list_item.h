@@ -29,7 +29,6 @@ public:
     void Layout(std::int32_t width, std::int32_t height); // after either
     void SetTrackAllButtonText(std::string_view text);
     ChallengeDef* GetChallengeDef() const { return challenge; } // none for a title
-    engine::DrawableButton& TrackAllButton() const { return *trackAllButton; }
     TrackChallengeToggle& TrackToggle() const { return *trackToggle; }
 
 private:

@@ -35,7 +35,6 @@ public:
     void Layout(std::int32_t width = 0, std::int32_t height = 0);
     // Long titles get more lines.
     void LayoutWithin(std::int32_t width, std::int32_t height, std::string_view align = {});
-    void SetTitleSide(TitleSide to) { side = to; } // from the next layout on
     void SwapButtonAndText();
     float Width() const override;
     float Height() const override;
