@@ -1,3 +1,4 @@
+#include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -38,7 +39,7 @@ namespace
 constexpr std::int32_t nobodysPortrait = 13;
 constexpr float lightRadius = 0.8f; // of the target's longer side
 constexpr float leastLight = 75;
-constexpr float arrowRoom = 18; // that an arrow takes above and below a coin
+constexpr float arrowRoom = 30; // that an arrow takes above and below its tip
 
 // Limits for a box below the top bar: it covers neither the heroes' heads nor the tooltips of the buttons on the right.
 constexpr float leastX = 448, rightMargin = 172;
@@ -185,7 +186,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
     dialog->SetVisible(visible);
     const Rect text{dialog->X(), dialog->Y() - arrowRoom, float(dialog->CurrentWidth()),
         float(dialog->CurrentHeight()) + 2 * arrowRoom};
-    arrow->SetVisible(visible && !text.Overlaps(arrow->CurrentClipBounds())); // a coin may lie behind it
+    const bool coversText = text.Contains(arrow->Position()) && clip.Node != &dialog->CloseButton(); // by a coin below
+    arrow->SetVisible(visible && !coversText);
     highlight->SetVisible(visible);
     // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread. Nor can it while the
     // player attacks with it.
