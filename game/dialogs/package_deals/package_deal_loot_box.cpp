@@ -42,6 +42,11 @@ constexpr std::int32_t uncommon = 2, rare = 3, epic = 4; // frames
 constexpr std::int32_t tikkorPieceGraphic = 8013;
 constexpr Color marked{1, 0.902f, 0.251f, 1};
 
+std::string Written(Quad count)
+{
+    return engine::Utils::FormatBigNumber(count, false, GameSettings::MaxGemDigitsBeforeScientific);
+}
+
 }
 
 PackageDealLootBox::PackageDealLootBox()
@@ -93,7 +98,7 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
 {
     const OstvarsGameDataSet& all = OstvarsGameDataSet::Instance();
     const auto amountOf = [&](std::int32_t rarity, std::int32_t graphic, std::int32_t count, std::string_view name) {
-        return ContentsOf(rarity, graphic, count, base::Concat(count, "x ", name));
+        return ContentsOf(rarity, graphic, count, base::Concat(Written(count), "x ", name));
     };
     const auto describedBy = [&](auto* definition, std::int32_t rarity, std::int32_t graphic, Quad count,
                                  auto describe) {
@@ -239,10 +244,7 @@ void PackageDealLootBox::Show(Contents shown, Name name)
     lootGraphic->SetGraphicByID(contents.graphic);
     countText->SetVisible(contents.count >= 1);
     if (contents.count >= 1)
-        countText->SetText(
-            base::Concat(
-                "x", engine::Utils::FormatBigNumber(contents.count, false, GameSettings::MaxGemDigitsBeforeScientific)),
-            "Zhavarr18");
+        countText->SetText(base::Concat("x", Written(contents.count)), "Zhavarr18");
     nameText->SetVisible(name == Name::Shown && !contents.name.empty());
     nameText->SetTextWithHighlightFormating(contents.name, marked, "Verdana12", "center");
 }
