@@ -376,6 +376,7 @@ bool OpenChestDialog::TurnNextCard()
 void OpenChestDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
+    background->SetVisible(!ClosesWithShop); // it is wider than the screen, and would slide in ahead of the shop
     if (engine::IsConsole())
         return;
     if (!platform::Input::GetKey(platform::KeyCode::Space))
