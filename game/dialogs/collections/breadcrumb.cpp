@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/breadcrumb.h"
 
+#include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
@@ -33,10 +34,11 @@ public:
 
     const std::string& Name() const { return text->Text(); }
     void Open() { open(); }
-    void Layout(bool last)
+    void Layout(bool last, float maxWidth)
     {
         isLast = last;
-        DataSummaryUtils::ScaleFont(*text, "Verdana16");
+        text->SetTextAreaWidth(maxWidth - arrowGap - arrowSize);
+        text->FitTextOnLines(1, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Verdana16")));
         const Vector2 room = TextSize();
         Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), Color::Clear);
         arrow->SetPosition({room.x + arrowGap, std::floor((room.y - arrowSize) / 2)});
@@ -89,7 +91,7 @@ void Breadcrumb::Layout(float maxWidth)
     size = {};
     Vector2 at;
     for (const Ref<Crumb>& crumb : crumbs) {
-        crumb->Layout(crumb == crumbs.back());
+        crumb->Layout(crumb == crumbs.back(), maxWidth);
         const Vector2 room = crumb->Room();
         if (at.x > 0 && at.x + room.x > maxWidth)
             at = {0, size.y};
