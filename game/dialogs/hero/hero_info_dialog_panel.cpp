@@ -35,6 +35,7 @@ void HeroInfoDialogPanel::ShowHero()
 
 void HeroInfoDialogPanel::Layout()
 {
+    box->CloseHeroSwap(); // its shade has the screen's old size
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     box->SetPosition(
         {float((screen.ScreenWidth - HeroInfoBox::FixedWidth) / 2), float((screen.ScreenHeight - height) / 2)});
