@@ -70,6 +70,8 @@ CollectibleItemBox::CollectibleItemBox() : background(New<SimpleSquare>())
     shopButton = New<CollectionsShopButton>();
     addChild(shopButton);
     shopButton->OnClick = Bind<&CollectibleItemBox::OpenShop>(this);
+    if (engine::IsConsole())
+        shopButton->SetConsoleButton(engine::GamepadButton::X);
     originIndicator = New<CollectionsBuyableOriginIndicator>();
     addChild(originIndicator);
 }
@@ -127,7 +129,7 @@ void CollectibleItemBox::ShowOffer(
                 if (shopKey.empty() && Holds(*offer, kind, id) && shop.GetItem(offer->GetShopItemKey()))
                     shopKey = offer->GetShopItemKey();
     }
-    shopButton->SetVisible(!shopKey.empty() && !engine::IsConsole()); // consoles have the button X
+    ShowShopButton();
     originIndicator->SetVisible(shopKey.empty() && origin);
     if (origin)
         originIndicator->Init(*origin);
@@ -162,6 +164,11 @@ void CollectibleItemBox::Layout(float width, float height)
     originIndicator->SetPosition({2 * edge, 2 * edge});
 }
 
+void CollectibleItemBox::ShowShopButton()
+{
+    shopButton->SetVisible(!shopKey.empty() && (isSelected || !engine::IsConsole()));
+}
+
 void CollectibleItemBox::Clicked()
 {
     std::visit([](auto* shown) { GameDialogs::Instance().ShowDetailedItemPopup(*shown); }, item);
@@ -172,6 +179,13 @@ void CollectibleItemBox::OpenShop()
     if (!shopKey.empty())
         GameDialogs::Instance().ShowShopDialog("collections", Game::Instance().ActiveValdrunsInstance()->Controller(),
             {.category = "recommend"_sym, .itemKey = shopKey, .itemView = true});
+}
+
+bool CollectibleItemBox::OnGamepadSelectionChanged(bool selected)
+{
+    isSelected = selected;
+    ShowShopButton();
+    return true; // the usual ring shows it
 }
 
 bool CollectibleItemBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

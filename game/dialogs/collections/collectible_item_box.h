@@ -28,6 +28,7 @@ public:
     void Init(const Collectible& item);
     void Layout(float width, float height);
 
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     const engine::Drawable* RingedPart() const override; // the glow is larger than the tile
 
@@ -36,6 +37,7 @@ private:
     void Init(HeroSkinDef& skin);
     void Show(std::int32_t graphicID, std::string_view title, std::string_view text, bool isOwned);
     void ShowOffer(std::string ownKey, LootType kind, std::int32_t id, std::optional<BuyableOrigin> origin);
+    void ShowShopButton();
     void Clicked();
     void OpenShop();
 
@@ -49,6 +51,7 @@ private:
     Ref<engine::Drawable> description;
     Ref<Checkmark> checkmark;
     Ref<CollectionsShopButton> shopButton;
+    bool isSelected = false; // with a gamepad
     Ref<CollectionsBuyableOriginIndicator> originIndicator;
 };
 
