@@ -31,7 +31,7 @@ LOOKS = {
 }
 # part of the scene: where it stands on the map, picture, sky, ground
 ON_LAKE = {
-    'location_gate': ((450, 864), small(country.gate, .52), *DAY), 'location_barley': ((396, 634), *LOOKS['barley']),
+    'location_gate': ((450, 864), small(country.gate, .52), *DAY), 'location_barley': ((396, 610), *LOOKS['barley']),
     'location_quay': ((780, 864), small(country.boat, .78, 0, 22), '#f3e6bb', '#6fb0c0'),
     **{f'location_lake_{name}': (at, *LOOKS[name]) for name, at in (('barley', (396, 610)), ('mill', (440, 414)), ('mile', (1076, 816)), ('oak', (1352, 772)), ('crossing', (1372, 538)), ('snow', (1386, 314)))},
 }
