@@ -23,6 +23,26 @@ constexpr std::string_view outlineGraphic = "ShopBorder2px";
 constexpr Color hovered{0, 1, 0, 1};
 const Color inside = Color::FromHex(0x241a38);
 
+// Fills the box if only a narrow strip would stay dark, as beside the heroes' portraits.
+class Picture : public engine::UniformScaledGraphic
+{
+public:
+    void SetSize(float width, float height, float upScale, Placing placing) override
+    {
+        UniformScaledGraphic::SetSize(width, height, upScale, placing);
+        constexpr float most = 1.07f;
+        engine::Drawable& shown = Contents();
+        const Rect bounds = shown.GetBounds();
+        const Vector2 filling{width / bounds.width, height / bounds.height};
+        if (bounds.width <= 0 || bounds.height <= 0
+            || std::max(filling.x, filling.y) > most * std::min(shown.ScaleX(), shown.ScaleY()))
+            return;
+        shown.SetScaleX(filling.x);
+        shown.SetScaleY(filling.y);
+        shown.SetPosition({-bounds.x * filling.x, -bounds.y * filling.y});
+    }
+};
+
 Weak<Box>& LastClicked()
 {
     static Weak<Box> box;
@@ -69,7 +89,7 @@ void Box::SetBackgroundTint(const Color& to)
 void Box::SetUniformGraphicByID(std::int32_t id)
 {
     if (!uniformGraphic)
-        uniformGraphic = New<engine::UniformScaledGraphic>();
+        uniformGraphic = New<Picture>();
     content->addChildAt(uniformGraphic, 0); // signs may lie on it
     uniformGraphic->SetGraphicByID(id);
 }
