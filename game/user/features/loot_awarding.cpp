@@ -16,6 +16,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -294,11 +295,15 @@ void UserLootHandler::Open(QuellaneGameInstance& party, ChestTypeDef& chest, std
             EffectKeyCombineMode::Multiplicative, {.Controller = party.Controller()});
     ServerRequests::Instance().OpenGenericChest(gold, chest.ID, party.GameInstanceId(), packID,
         Bind(this,
-            [this, opener = Weak(&party), &chest, count, done](const Json& answer) {
+            [this, opener = Weak(&party), &chest, count, done, reading = AccountReading()](const Json& answer) {
+                const UserChestHandler& chests = ParentUser().ChestHandler();
+                const std::int32_t before = chests.GetChestCount(chest.ID);
                 const ChestLootList loot = ProcessChestLoot(opener, answer, true, LootSourceType::GenericChest);
                 done(loot);
-                if (answer.Has("loot_details"_sym))
-                    ParentUser().EventDispatcher().FireOpenedChests(chest, count, loot);
+                // An earlier answer may have got lost, or the account was read since, which has counted these.
+                const std::int32_t gone = before - chests.GetChestCount(chest.ID);
+                if (answer.Has("loot_details"_sym) && (gone > 0 || reading.IsLatest()))
+                    ParentUser().EventDispatcher().FireOpenedChests(chest, std::max(count, gone), loot);
             }),
         ParentUser().ChestHandler().GetChestCount(chest.ID), count);
 }

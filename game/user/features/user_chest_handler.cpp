@@ -173,13 +173,28 @@ void UserChestHandler::ReadData(const Json& details)
     if (details.Has("chests"_sym)) {
         const Dictionary<std::int32_t, std::int32_t> told = SafeRead::DictIntInt(details, "chests"_sym);
         for (const auto& [type, count] : Dictionary(counts))
-            if (!told.Contains(type))
+            if (!told.Contains(type)) {
+                openedUnheard.emplace_back(type, count);
                 SetChestCount(type, 0, true);
-        for (const auto& [type, count] : told)
+            }
+        for (const auto& [type, count] : told) {
+            if (const std::int32_t gone = counts.Get(type) - count; gone > 0)
+                openedUnheard.emplace_back(type, gone);
             SetChestCount(type, count, true);
+        }
     }
     if (details.Has("chest_packs"_sym))
         ReadAllPacks(details["chest_packs"_sym]);
+}
+
+// Quests count nothing while the account is read.
+void UserChestHandler::Update(float, bool)
+{
+    if (openedUnheard.empty())
+        return;
+    for (const auto& [type, count] : std::exchange(openedUnheard, {}))
+        if (ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(type))
+            ParentUser().EventDispatcher().FireOpenedChests(*chest, count, {});
 }
 
 }

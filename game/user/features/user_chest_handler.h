@@ -62,6 +62,7 @@ public:
     void ShowCodeLoot(const ChestLootList&);
 
     void ReadData(const Json& details) override;
+    void Update(float elapsed, bool paused) override;
 
 private:
     using Bought = Callback<void(bool success, const ChestLootList&)>;
@@ -77,6 +78,8 @@ private:
     Dictionary<std::int32_t, std::int32_t> counts;
     Dictionary<std::int32_t, bool> availableInShop; // as the server last said
     std::map<std::int32_t, Ref<ChestPack>> packs; // by id
+    // Type and count of what was opened without an answer, as the account tells. Quests don't know of it yet.
+    std::vector<std::pair<std::int32_t, std::int32_t>> openedUnheard;
 };
 
 }

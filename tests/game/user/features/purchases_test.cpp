@@ -10,12 +10,14 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -61,6 +63,11 @@ protected:
         asked = call;
         return answer;
     }};
+};
+
+struct ChestCounter : base::Object {
+    void Opened(ChestTypeDef&, std::int32_t opened, const ChestLootList&) { count += opened; }
+    std::int32_t count = 0;
 };
 
 }
@@ -168,4 +175,24 @@ TEST_F(Purchases, MarkThePartyUntilASaveArrives)
         EXPECT_EQ(Party().IsDirty, !arrives);
         base::Log::TakeWarnings({"failed: no"});
     }
+}
+
+TEST_F(Purchases, OpenedWithoutAnAnswerCountForQuests)
+{
+    ChestTypeDef& type = *OstvarsGameDataSet::Instance().GetChestTypeDefByID(1);
+    UserChestHandler& chests = user.ChestHandler();
+    const auto quest = New<ChestCounter>();
+    user.EventDispatcher().OpenedChests.Add(Bind<&ChestCounter::Opened>(quest.Get()));
+    const auto read = [&](std::string_view account) {
+        chests.ReadData(*Json::Parse(account));
+        chests.Update(0, false);
+        return quest->count;
+    };
+    EXPECT_EQ(read(R"({"chests": {"1": 9}})"), 0);
+    EXPECT_EQ(read(R"({"chests": {"1": 7}})"), 2);
+    // Two more are opened without an answer, then one with it.
+    answer = R"({"success": true, "okay": true, "loot_details": [],
+        "actions": [{"action": "update_chest_count", "chest_type_id": 1, "count": 4}]})";
+    EXPECT_EQ(Cards([&](LootCallback done) { user.LootHandler().OpenGenericChest(Party(), type, 1, done); }), 0);
+    EXPECT_EQ(read(R"({"chests": {"1": 4}})"), 5);
 }
