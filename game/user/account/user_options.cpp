@@ -1,6 +1,8 @@
 #include "game/user/account/user_options.h"
 
+#include "base/singleton.h"
 #include "base/text.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/sound_player.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -27,6 +29,12 @@ bool NeedsScientific()
 {
     return GameSettings::Instance().Language() != GameLanguage::English;
 }
+
+// The volume is kept on this device, too. Its slider may change it in each frame, and on a slow disk writing takes
+// longer than one.
+struct VolumeSaver : base::Object, base::Singleton<VolumeSaver> {
+    engine::SimpleTimer wait;
+};
 
 }
 
@@ -247,7 +255,8 @@ void UserOptions::ScaleActiveFamiliarsSet()
 void UserOptions::SoundSet()
 {
     GameSettings::Instance().SoundVolume = Sound;
-    GameSettings::Instance().SaveLocalSettings();
+    VolumeSaver::Instance().wait.Start(
+        1, [] { GameSettings::Instance().SaveLocalSettings(); }, engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 // --- Sound, cinematics, language
