@@ -86,11 +86,13 @@ def pictures():
         w, drawn_stamp = stamp(word, colour)
         yield shop(f'LootCard_{name}Stamp', w, 34, drawn_stamp, pivot=(w / 2, 17))
         yield shop(f'LootCard_{name}Stamp_Icon', 56, 56, f'<circle cx="28" cy="28" r="28" fill="#fff6e2"/><circle cx="28" cy="28" r="26" fill="none" stroke="{colour}" stroke-width="4"/>' + icon(sign, 11, 11, 34), pivot=(28, 28))
-    # the more gold or gems, the more of them
+    # the more gold or gems, the more of them; as large as fits, since a card is drawn small in a list
     def heap(name, count, size):
         places = sorted([(32, 64), (82, 70), (56, 36), (14, 34), (98, 38)][:count], key=lambda p: p[1])
-        left, top = ((whole - size - min(line) - max(line)) / 2 for whole, line in zip((160, 128), zip(*places)))  # in the middle
-        return ''.join(icon(name, x + left, y + top, size) for x, y in places)
+        lines = tuple(zip(*places))
+        scale = min(2, *((whole - 8) / (size + max(line) - min(line)) for whole, line in zip((160, 128), lines)))
+        left, top = ((whole - scale * (size + min(line) + max(line))) / 2 for whole, line in zip((160, 128), lines))
+        return ''.join(icon(name, scale * x + left, scale * y + top, scale * size) for x, y in places)
 
     yield shop('gold_card', 64, 64, icon('coin', 0, 0, 64))
     for i in range(1, 6):
