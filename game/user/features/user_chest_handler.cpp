@@ -172,16 +172,16 @@ void UserChestHandler::ReadData(const Json& details)
 {
     if (details.Has("chests"_sym)) {
         const Dictionary<std::int32_t, std::int32_t> told = SafeRead::DictIntInt(details, "chests"_sym);
-        for (const auto& [type, count] : Dictionary(counts))
-            if (!told.Contains(type)) {
-                openedUnheard.emplace_back(type, count);
-                SetChestCount(type, 0, true);
-            }
-        for (const auto& [type, count] : told) {
-            if (const std::int32_t gone = counts.Get(type) - count; gone > 0)
+        const bool isOtherAccount = countedUser != ParentUser().UserID;
+        countedUser = ParentUser().UserID;
+        for (const auto& [type, count] : Dictionary(counts)) {
+            if (const std::int32_t gone = count - told.Get(type); gone > 0 && !isOtherAccount)
                 openedUnheard.emplace_back(type, gone);
-            SetChestCount(type, count, true);
+            if (!told.Contains(type))
+                SetChestCount(type, 0, true);
         }
+        for (const auto& [type, count] : told)
+            SetChestCount(type, count, true);
     }
     if (details.Has("chest_packs"_sym))
         ReadAllPacks(details["chest_packs"_sym]);
