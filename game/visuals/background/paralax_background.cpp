@@ -121,6 +121,8 @@ void ParalaxBackground::LoadLayers()
 
 void ParalaxBackground::LayerLoaded(ScrollingBackgroundLayer& layer)
 {
+    if (isFixed)
+        layer.SetupAsStatic(layer.VisibleWidth()); // a copy that loads puts all back to where scrolling begins
     if (std::erase(layersToLoad, &layer) > 0 && layersToLoad.empty())
         OnBackgroundLoaded();
 }

@@ -65,6 +65,27 @@ TEST_F(Scenery, SomeLayersDriftWhileItStandsStill)
     EXPECT_EQ(scenery->MidLayer().Speed, 0);
 }
 
+// A wide screen shows the right end of the picture, also when it loads late or anew, as after snow.
+TEST_F(Scenery, FixedOneStaysWhereItIsWhenItLoads)
+{
+    UseDemoContent();
+    const auto def = New<BackgroundDef>();
+    def->NearGraphicID = 20801;
+    def->IsFixed = true;
+    scenery->InitBackground(*def);
+    scenery->SetVisibleWidth(2560);
+    ScrollingBackgroundLayer& layer = scenery->CenterLayer();
+    const float place = 2560 - ScrollingBackgroundLayer::ChunkWidth;
+    EXPECT_EQ(layer.GetStaticBackgroundChunk()->X(), place);
+    std::int32_t loaded = 0;
+    const ScrollingBackgroundLayer::Processor count
+        = Bind(scenery.Get(), [&](ScrollingBackgroundLayer&, engine::Drawable&) { ++loaded; });
+    layer.AddBackgroundPreprocessor(count);
+    EXPECT_EQ(loaded, 3);
+    layer.RemoveBackgroundPreprocessor(count);
+    EXPECT_EQ(layer.GetStaticBackgroundChunk()->X(), place);
+}
+
 TEST_F(Scenery, RegionsRideOnTheGround)
 {
     const auto region = New<BackgroundEffectRegion>();
