@@ -3,7 +3,6 @@
 #include "engine/display/drawable_web_graphic.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
-#include "game/app/game_settings.h"
 #include "game/app/ostvars_utils.h"
 #include "game/defs/features/stream_news_def.h"
 #include "game/dialogs/stream/stream_clip_display.h"
@@ -42,8 +41,7 @@ void StreamNewsDisplayItem::Init(StreamNewsDef& post)
 {
     engine::ChangeText(*title, post.Title);
     engine::ChangeText(*date, post.NewsTime);
-    engine::ChangeText(
-        *content, GameSettings::Instance().IsSwitch ? OstvarsUtils::SwitchSanitizeLinks(post.Details) : post.Details);
+    engine::ChangeText(*content, OstvarsUtils::SwitchSanitizeLinks(post.Details));
     image->SetVisible(false);
     OnGamepadSelectionChanged(false);
     // A picture that was asked for before is forgotten by the next request, also by an empty one.
