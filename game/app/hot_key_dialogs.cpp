@@ -17,7 +17,6 @@
 #include "game/debug/effect_breakdown.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
-#include "game/dialogs/card_panel.h"
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/offline_progress_dialog.h"
@@ -68,15 +67,6 @@ void HideWelcomeBack()
         ui->GetNotificationManager().HideWelcomeBackNotification();
 }
 
-// The one of a box in the bottom bar.
-bool CloseCardPanel()
-{
-    for (engine::Drawable* const child : DialogManager::Instance().TooltipLayer()->GetAllChildren())
-        if (auto* const panel = dynamic_cast<CardPanel*>(child))
-            return panel->Close(), true;
-    return false;
-}
-
 // The class of the dialog that the event opens.
 Symbol DialogOf(const SpecialEventHandler& event)
 {
@@ -108,13 +98,11 @@ bool HotKeyManager::CheckForCloseDialog() const
     if (controller && controller->GetFamiliarDisplay().KeepShowing())
         return controller->GetFamiliarDisplay().Close(), true;
     engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
-    if (!top && CloseCardPanel())
-        return true;
     if (UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr) {
-        if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
-            return ui->HideFamiliarPopup(), true;
         if (!top && ui->HideCardPanel())
             return true;
+        if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
+            return ui->HideFamiliarPopup(), true;
         if (!top && ui->JukeboxOpen())
             return ui->HideJukeboxPopup(), true;
         if (ui->GetNotificationManager().GetWelcomeBackNotification())
