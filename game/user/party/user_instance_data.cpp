@@ -82,6 +82,7 @@ double BackgroundProgressWindow::TValue() const
 
 void UserInstanceData::SetLastUserData(Json details)
 {
+    isGone = false;
     lastUserData = std::move(details);
     if (!lastUserData.AsDictionary())
         return;
@@ -118,8 +119,10 @@ void UserInstanceData::Clear()
     BlockBGProgress = false;
     bgWindowReady = false;
     Saving = SaveMode::None;
+    isGone = true; // until the details list it
     lastUserData = {};
     loadTimeSummary = {}; // or a party that is gone would still hold its adventure
+    lastLoadActiveValdruns = 0;
     SetAssignedGameInstance(nullptr);
     currentBGWindow.reset();
     DropLastBGProgress();

@@ -51,7 +51,7 @@ public:
     InstanceSummary GetInstanceSummary() const; // live, else last simulated, else as loaded
     const Json& LastUserData() const { return lastUserData; } // its entry of the last details, or nothing
     void SetLastUserData(Json);
-    bool IsGone() const { return lastUserData.IsNothing(); } // support has removed it
+    bool IsGone() const { return isGone; } // the account's last details don't list it: support has removed it
     void HeroLeft(const Hero&); // for another party: takes it out of what was loaded
     // A background party pays for levels with gold that isn't saved yet. They are saved together, or lost together.
     void LevelWillChange(const Hero&);
@@ -127,6 +127,7 @@ private:
 
     const std::int32_t instanceID;
     Json lastUserData;
+    bool isGone = false;
     std::int32_t baseTimeSinceLastSave = -1; // at the next
     std::int64_t baseTimeSinceLastSaveSet = 0;
     std::int32_t lastLoadActiveValdruns = 0;

@@ -492,6 +492,7 @@ TEST_F(BackgroundProgress, IsLostByAResetByHand)
     int told = 0;
     record->StopAndDoManualOfflineReset(Bind(record, [&told] { ++told; }));
     EXPECT_FALSE(record->CanDoManualReset());
+    EXPECT_FALSE(record->IsGone()) << "its card stays";
     Pass(1);
     EXPECT_EQ(calls, "reset ");
     EXPECT_EQ(told, 1);
