@@ -236,7 +236,7 @@ const DPSBoxMenu::Item& DPSBoxMenu::ItemOf(const DrawableButton& button) const
 
 void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, float showTime, bool hideInstant)
 {
-    if (!button.Visible())
+    if (!button.Visible() || (!text.empty() && IsSubMenuOpen())) // a notice would cover the open menu
         return;
     const Item& item = ItemOf(button);
     const std::string_view plain = text.empty() ? item.Name : text;
