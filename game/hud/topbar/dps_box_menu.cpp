@@ -411,6 +411,8 @@ void DPSBoxMenu::CheckTrials()
 {
     if (TrialsWaitingNotification::IsDue())
         ShowToolTip(*trialsButton, game::Text("trials_notification_dps_box"_sym, "Complete your Trials Adventure!"));
+    else
+        WithdrawNotice(*trialsButton);
 }
 
 void DPSBoxMenu::ShowQuestClaimAvailable()
