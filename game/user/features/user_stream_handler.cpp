@@ -254,7 +254,8 @@ void UserStreamHandler::Refreshed(const Json& answer)
         ListenToDay(); // of a new week
         ParentUser().EventDispatcher().FireStreamDataRefreshed();
     }
-    RefreshDataOnDialogOpen = refreshing = false;
+    RefreshDataOnDialogOpen = answer.IsNothing();
+    refreshing = false;
     if (std::exchange(refreshAgain, false))
         RefreshData();
 }
