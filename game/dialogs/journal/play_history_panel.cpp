@@ -310,9 +310,9 @@ void PlayHistoryPanel::ToggleGems()
 
 void PlayHistoryPanel::Update(float elapsed)
 {
-    constexpr float beforeAskingAgain = 5; // it goes on saying that it loads
-    if (loadingText->Visible() && !isLoading && (sinceAnswer += elapsed) > beforeAskingAgain)
-        RequestOlder(Waiting::Unseen);
+    constexpr float beforeAskingAgain = 5; // meanwhile it goes on saying that it loads
+    if (!isLoading && (sinceAnswer += elapsed) > beforeAskingAgain)
+        ReadOnIfShort();
     if (engine::DialogManager::Instance().GetTopDialog() != Parent()
         || list->Mask().ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
         return;

@@ -93,7 +93,7 @@ private:
     std::int32_t pagesRead = 0;
     bool hasOlder = true;
     bool isLoading = false;
-    float sinceAnswer = 0; // seconds, after a failure
+    float sinceAnswer = 0; // seconds
     std::int32_t opening = 0; // answers to questions of an earlier one don't count
     float lastScroll = 1;
     bool isFilling = false; // the list, which scrolls it

@@ -172,15 +172,17 @@ TEST_F(JournalPages, ReadsOnUntilAnEmptyPage)
 
 TEST_F(JournalPages, AsksAgainAfterFailures)
 {
-    pages = {"failure", "failure", Entries(12, 11)};
+    pages = {"failure", "failure", Entries(12, 11), "failure", Entries(11, 10)};
     JournalDialog& journal = GameDialogs::Instance().ShowJournalDialog(Party().Controller());
     Play(1);
     Button(journal, "Loot")->Clicked();
     Play(1);
     EXPECT_EQ(asked, 2u);
-    journal.Update(6);
-    Play(1);
-    EXPECT_EQ(Count(journal, "Boss Loot"), 2);
+    for (const int known : {2, 3}) { // few enough not to scroll
+        journal.Update(6);
+        Play(1);
+        EXPECT_EQ(Count(journal, "Boss Loot"), known);
+    }
 }
 
 TEST_F(JournalPages, RetellsTheWayBehind)
