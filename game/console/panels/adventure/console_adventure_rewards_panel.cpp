@@ -38,10 +38,11 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
     bool showsFavor = false;
     for (const Ref<AdventureRewardData>& reward :
         adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
-        const bool isUnearned = isCurrent && !adventure.LocalComplete(party);
+        const bool isKnown = reward->IsKnownHero(),
+                   isUnearned = isCurrent && !isKnown && !adventure.LocalComplete(party);
         ObjectiveRewardItem* const item = add(*reward, &party);
         item->SetNoReward(isUnearned);
-        item->SetCheckmarkVisible(reward->IsKnownHero());
+        item->SetCheckmarkVisible(isKnown);
         hasUnearned |= isUnearned;
         showsFavor |= reward->Type == RewardType::ResetCurrency;
     }
