@@ -291,7 +291,7 @@ void UserInstanceResetHandler::GiveUp()
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;
-    HideDialog<TikkorResetWarningDialog>(); // it has no button
+    HideDialog<TikkorResetWarningDialog>(); // it says that the party is reset
     if (auto* const question = engine::DialogManager::Instance().GetActiveDialog<SoftResetWarningDialog>())
         question->ResetFailed();
 }
