@@ -164,9 +164,8 @@ void TorskaldHammer::UpdateMove(float val)
     PiercingSpell::UpdateMove(val);
     Drawable::SetRotation(val * 360 * 3.5f);
     SetZ(Y() + 80);
-    constexpr float margin = 100; // of the screen, above and below the play area
-    const Rect& area = controller->PlayAreaRect().PlayArea();
-    if (X() > area.Right() || Y() < area.y - margin || Y() > area.Bottom() + margin)
+    constexpr float screenHeight = 1080; // in the battle's units, whatever the window's size
+    if (X() > controller->PlayAreaRect().PlayArea().Right() || Y() < 0 || Y() > screenHeight)
         MoveComplete();
 }
 
