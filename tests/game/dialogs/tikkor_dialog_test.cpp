@@ -1,9 +1,11 @@
 #include "base/log.h"
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -26,13 +28,15 @@
 #include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
+#include <gmock/gmock.h>
+
 using namespace game;
 
 namespace
 {
 
 // The party's core has a source on its left, an output on its right, and two squares between them. A third one opens
-// later. The account owns three rods, one of which lies in the core, and a better one.
+// later. The account owns three rods, one of which lies in the core, and a better one. A second core is supercharged.
 class TikkorWorks : public BattleParty
 {
 protected:
@@ -48,9 +52,18 @@ protected:
                 "properties": {"automate": "reset"}},
             {"id": 101, "tile_id": 101, "rarity": 1, "ports": [true, false, true, false], "ports_input": [true, false, true, false]},
             {"id": 102, "tile_id": 102, "rarity": 2, "ports": [true, false, true, false], "ports_input": [true, false, true, false],
-                "multiplier": 0.5}],
+                "multiplier": 0.5},
+            {"id": 3, "tile_id": 3, "ports": [false, false, true, false], "ports_input": [false, false, true, false],
+                "properties": {"input_power": 3000}},
+            {"id": 4, "tile_id": 4, "ports": [true, false, false, false], "ports_input": [true, false, false, false],
+                "properties": {"tiers": [{"effect": "gold_multiplier_mult,10"}, {"effect": "gold_multiplier_mult,20"},
+                    {"effect": "gold_multiplier_mult,30"}, {"effect": "gold_multiplier_mult,40"},
+                    {"effect": "gold_multiplier_mult,$replace"}]}}],
+            "effect_key_defines": [{"effect_key_id": 3, "key": "gold_multiplier_mult", "param_names": "amount",
+                "owner": "global", "descriptions": {"all": "$amount% more gold"}}],
             "tikkor_core_defines": [{"id": 1, "core_id": 1, "exp_thresholds": [10], "grid_base": [[1, 0, 0, 2], [-1, 0, 0, 0]],
-                "grid_levels": [[1, 1, 1, 1], [1, 2, 2, 2]]}]})");
+                "grid_levels": [[1, 1, 1, 1], [1, 2, 2, 2]]},
+                {"id": 2, "core_id": 2, "grid_base": [[3, 0, 4]], "grid_levels": [[1, 1, 1]]}]})");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         Account().ReadData(*Json::Parse(R"({"tikkor_components": 20,
@@ -300,6 +313,26 @@ TEST_F(TikkorWorks, ADeniedUpgradeTellsOnlyWhy)
     EXPECT_EQ(PieceAt(1), rod);
     EXPECT_TRUE(FindText(*root, "There is no better piece"));
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("LoadingExceptionDialog"_sym));
+}
+
+TEST_F(TikkorWorks, TooltipsTellWhatFlowsAndWhatItGrants)
+{
+    const base::Scoped supercharges(GameSettings::Instance().SuperchargeEnabled, true);
+    dialog->Hide(true);
+    Account().ReadData(
+        *Json::Parse(R"({"tikkor_saves": {"2": {"core_id": 2, "instance_id": 1, "grid": [[0, 102, 0]]}}})"));
+    dialog->Show(Party().Controller(), 2);
+    constexpr std::string_view tips[]{
+        "[Input power starts at 3000\n\nActive Outputs: \n70% more gold]",
+        "[3,000 flow enters from 1 source(s).\nFlow receives 50% modifier, yielding 4,500\n"
+        "4,500 flow exits along 1 output(s).]",
+        "[Current Flow Level: 4,500][Flow <2: 17.5% more gold\nFlow >2: 35% more gold\nFlow >3: 52.5% more gold\n"
+        "{Flow >4: 70% more gold}\n{Supercharged: ",
+    };
+    for (std::int32_t column = 0; column < 3; ++column) {
+        dialog->GetTikkorGrid().ShowToolTip(Square(column, 0));
+        EXPECT_THAT(ShownTexts(*root), testing::HasSubstr(tips[column]));
+    }
 }
 
 }
