@@ -8,7 +8,7 @@ namespace playserver
 
 // Kinds of entries, with the clients' numbers. The info of each has a form of its own.
 enum class Entry : std::int32_t {
-    OpenChests = 0,
+    Chests = 0, // opened, or bought with a currency of the game
     Reset = 1,
     Buy = 3,
     RedeemCode = 6,

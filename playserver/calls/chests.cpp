@@ -46,7 +46,17 @@ void NoteOpening(Visit& visit, std::int64_t type, std::int64_t before, std::int6
     shown.assign(loot.begin(), loot.begin() + static_cast<std::ptrdiff_t>(std::min(loot.size(), mostShown)));
     if (loot.size() > mostShown)
         shown.push_back(Json::Dictionary{{"plus_more_loot"_sym, Json(loot.size() - mostShown)}});
-    Note(visit.world, visit.Change(), Entry::OpenChests, std::move(info), visit.GetParty().id);
+    Note(visit.world, visit.Change(), Entry::Chests, std::move(info), visit.GetParty().id);
+}
+
+// `spent`: the amount before and after, with the "type" rubies or the "graphic_id" of the currency.
+void NoteBuying(const World& world, Account& account, std::int64_t type, const Json& before, Json spent)
+{
+    Json info;
+    info.Set("chest_type_id"_sym, type);
+    info.Set("chests"_sym, FromTo(before.IsNothing() ? Json(0) : before, ChestCount(account, type)));
+    info.Set("currency"_sym, std::move(spent));
+    Note(world, account, Entry::Chests, std::move(info));
 }
 
 // Buys chests of an event for its tokens.
@@ -58,8 +68,16 @@ Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
     if (!IsEventOn(visit.world, event))
         throw Denial("This event is over");
     Account& account = visit.Change();
-    Spend(EventTokens(visit.world, account, event), static_cast<double>(price));
-    Gain(ChestCount(account, type.Read("id"_sym, std::int64_t(0))), count);
+    Json& tokens = EventTokens(visit.world, account, event);
+    const Json tokensBefore = tokens;
+    Spend(tokens, static_cast<double>(price));
+    Json spent = FromTo(tokensBefore, tokens);
+    const Json& token = visit.world.hidden.Find("special_event", event)["details"_sym]["event_token"_sym];
+    spent.Set("graphic_id"_sym, token["graphic_id"_sym]);
+    const std::int64_t id = type.Read("id"_sym, std::int64_t(0));
+    const Json before = ChestCount(account, id);
+    Gain(ChestCount(account, id), count);
+    NoteBuying(visit.world, account, id, before, std::move(spent));
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("currency_spent"_sym, price);
@@ -85,13 +103,16 @@ Json BuySoftCurrencyChest(Visit& visit)
         return BuyForTokens(visit, type, count);
     const double price = GemPrice(type["details"_sym]["cost"_sym]) * static_cast<double>(count);
     Account& account = visit.Change();
-    const Json before = account.details["red_rubies"_sym];
+    const Json gemsBefore = account.details["red_rubies"_sym];
     SpendGems(account, price);
-    NoteGems(visit.world, account, before);
+    Json spent = FromTo(gemsBefore, account.details["red_rubies"_sym]);
+    spent.Set("type"_sym, "rubies");
     const std::int64_t id = type.Read("id"_sym, std::int64_t(0));
+    const Json before = ChestCount(account, id);
     Json::List promoted = Award(visit.world, account, PromotedWith(visit.world, account, id, count));
     Json& chests = ChestCount(account, id);
     Gain(chests, count);
+    NoteBuying(visit.world, account, id, before, std::move(spent));
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("chest_count"_sym, chests);

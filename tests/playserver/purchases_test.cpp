@@ -107,6 +107,10 @@ TEST_F(Purchases, CostGemsOnce)
     EXPECT_EQ(game.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}})["okay"_sym], Json(false));
     const Json chest = game.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "1"}});
     EXPECT_TRUE(chest["chest_count"_sym] == Json(1) && chest["currency_remaining"_sym] == Json(0));
+    const Json journal = game.Ask("getPlayHistory", {{"page", "1"}, {"types", "[0]"}});
+    const Json& bought = Items(journal["entries"_sym]).at(0)["info"_sym];
+    EXPECT_EQ(bought["chests"_sym], *Json::Parse(R"({"before": 0, "after": 1})"));
+    EXPECT_EQ(bought["currency"_sym], *Json::Parse(R"({"type": "rubies", "before": 5, "after": 0})"));
 
     const Json opened = game.Ask("openGenericChest",
         {{"chest_type_id", "1"}, {"count", "1"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
