@@ -53,7 +53,8 @@ public:
     engine::Drawable& CenterBackground() const { return *background; }
     engine::Drawable& MinimizeButton() const;
     std::int32_t BarHeight() const { return barHeight; }
-    float GetScreenHeightUsed() const { return GetBounds().height; } // with what stands on its edge
+    // With what stands on its upper edge, but not the chains that hang below the screen.
+    float GetScreenHeightUsed() const { return float(barHeight) - GetBounds().y; }
 
     void SetY(float) override; // sets the resting place
     bool Minimized() const { return minimized; }
