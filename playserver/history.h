@@ -6,6 +6,8 @@
 namespace playserver
 {
 
+constexpr std::int64_t gemGraphic = 557;
+
 // Kinds of entries, with the clients' numbers. The info of each has a form of its own.
 enum class Entry : std::int32_t {
     Chests = 0, // opened, or bought with a currency of the game
@@ -16,6 +18,7 @@ enum class Entry : std::int32_t {
     BossLoot = 18,
     BuyFamiliar = 20,
     SpendGems = 28,
+    ClaimTrial = 37,
     ComeBack = 45,
     Receive = 50,
 };

@@ -14,8 +14,6 @@ namespace playserver
 namespace
 {
 
-constexpr std::int64_t gemGraphic = 557;
-
 // Takes the gems, and tells how many are left.
 Json Sell(Visit& visit, const Json& cost, base::Symbol idKey, const Json& id)
 {

@@ -3,6 +3,7 @@
 #include "playserver/adventures.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
 #include "playserver/item_levels.h"
 #include "playserver/rewards.h"
 
@@ -80,6 +81,25 @@ void RefuseWhileBusy(const Visit& visit)
             IsOver(campaign) ? "First claim the rewards of your last campaign" : "You are in a campaign already");
     if (RestLeft(visit.world, visit.GetAccount()) > 0)
         throw Denial("Zhavarr is still resting. Try again later.");
+}
+
+// `before`: the account's details before the rewards.
+void NoteRewards(const World& world, Account& account, const Json& before)
+{
+    constexpr std::int64_t pointsGraphic = 11040;
+    const Json& after = account.details;
+    Json::List changes;
+    const auto add = [&changes](const Json& graphic, const Json& from, const Json& to) {
+        if (from != to)
+            changes.emplace_back(FromTo(from.IsNothing() ? Json(0) : from, to)).Set("graphic_id"_sym, graphic);
+    };
+    add(gemGraphic, before["red_rubies"_sym], after["red_rubies"_sym]);
+    for (const auto& [type, count] : Entries(after["chests"_sym]))
+        add(world.definitions.Find("chest_type", Json(type.Text()).To<std::int64_t>(0))["graphic_id"_sym],
+            before["chests"_sym][type.Text()], count);
+    const auto points = [](const Json& details) { return details["stats"_sym].Read("multiplayer_points"_sym, 0.0); };
+    add(pointsGraphic, points(before), points(after));
+    Note(world, account, Entry::ClaimTrial, Json::Dictionary{{"rewards"_sym, Json(std::move(changes))}});
 }
 
 }
@@ -251,6 +271,7 @@ Json TrialsClaimRewards(Visit& visit)
     Account& account = visit.Change();
     const Json& difficulty = world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
     const bool isWon = campaign.Read("zhavarr_defeated"_sym, false);
+    const Json before = account.details;
     Json given = Json::Dictionary();
     if (isWon)
         GiveRewards(world, difficulty["rewards"_sym], account, given);
@@ -259,6 +280,7 @@ Json TrialsClaimRewards(Visit& visit)
         Award(world, account, Json::List{Json::Dictionary{{"unlock_click_skin"_sym, keepsake}}});
     Json& points = At(At(account.details, "stats"_sym), "multiplayer_points"_sym);
     points = points.To(0.0) + PointsOf(world, campaign);
+    NoteRewards(world, account, before);
 
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, 0);

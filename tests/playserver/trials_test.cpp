@@ -109,6 +109,11 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_TRUE(FindRecord(details["clickskins"_sym], "click_skin_id"_sym, 11));
     EXPECT_EQ(details["red_rubies"_sym], Json(100));
     EXPECT_EQ(details["chests"_sym]["1"], Json(5));
+    const Json journal = host.Ask("getPlayHistory", {{"page", "1"}, {"types", "[37]"}});
+    ASSERT_EQ(journal["entries"_sym].Items().size(), 1u);
+    const Json& gains = journal["entries"_sym].Items()[0]["info"_sym]["rewards"_sym];
+    ASSERT_EQ(gains.Items().size(), 3u); // gems, chests and points
+    EXPECT_EQ(gains.Items()[1]["after"_sym], Json(5));
 
     const auto flasks
         = [](const Json& answer) { return answer["trials_data"_sym]["difficulty_token_inventory"_sym].Write(); };
