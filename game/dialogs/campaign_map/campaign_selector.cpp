@@ -147,7 +147,7 @@ void CampaignSelector::ShowEntrances()
     trials->SetEnabled(trialsCampaign && !isLocked);
     trials->SetGreyscale(isLocked);
     trialsLock->SetVisible(hasTrials && isLocked);
-    trialsWaiting->SetVisible(hasTrials && trialsCampaign && TrialsWaitingNotification::IsDue());
+    trialsWaiting->Init(hasTrials && trialsCampaign);
     lowerBackground->SetVisible(hasGates);
     trialsTip->OnShow
         = isLocked ? Callback<void(ToolTipData&)>(Bind<&CampaignSelector::DescribeTrials>(this)) : nullptr;

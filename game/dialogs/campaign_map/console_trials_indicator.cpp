@@ -43,7 +43,7 @@ void ConsoleTrialsIndicator::Init(const std::vector<Ref<CampaignDef>>& campaigns
     SetGreyscale(!isOpen);
     warning->SetVisible(!isOpen);
     warningBackdrop->SetVisible(!isOpen);
-    waiting->SetVisible(hasTrials && TrialsWaitingNotification::IsDue());
+    waiting->Init(hasTrials);
 }
 
 }

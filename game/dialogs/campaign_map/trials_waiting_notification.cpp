@@ -1,6 +1,7 @@
 #include "game/dialogs/campaign_map/trials_waiting_notification.h"
 
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
@@ -26,6 +27,18 @@ TrialsWaitingNotification::TrialsWaitingNotification()
         game::Text("trials_notification_campaign_map"_sym, "A Trials Adventure is waiting for you!"), "Zhavarr16",
         {.at = {x + padding, padding - 1}, .width = width - 2 * padding, .align = "center"});
     background->SetHeight(text->TextHeight() + 2 * padding);
+    engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&TrialsWaitingNotification::Refresh>(this));
+}
+
+void TrialsWaitingNotification::Init(bool areTrialsOnMap)
+{
+    hasTrials = areTrialsOnMap;
+    Refresh();
+}
+
+void TrialsWaitingNotification::Refresh()
+{
+    SetVisible(hasTrials && IsDue());
 }
 
 bool TrialsWaitingNotification::IsDue()
