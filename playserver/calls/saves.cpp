@@ -286,7 +286,7 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, st
     }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
     Json info;
-    info.Set("area_id"_sym, party.details["highest_area"_sym]);
+    info.Set("area_id"_sym, area);
     info.Set("loot"_sym, Json::List{std::move(gems)});
     Note(world, account, Entry::BossLoot, std::move(info), party.id);
     return loot;
