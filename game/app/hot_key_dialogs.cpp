@@ -133,7 +133,12 @@ bool HotKeyManager::CheckForDialog() const
             = DialogManager::Instance().GetActiveDialog<OfflineProgressDialog>(engine::UseLayer::DialogsOver))
             dialog->SkipKeypress();
     } else if (Pressed('j')) {
-        Toggle("JournalDialog"_sym, [&] { dialogs.ShowJournalDialog(controller); });
+        Toggle("JournalDialog"_sym, [&] {
+            if (engine::IsConsole())
+                dialogs.ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Journal);
+            else
+                dialogs.ShowJournalDialog(controller);
+        });
         ServerRequests::Instance().ClaimAllCollectionQuestRewards({});
     } else if (Pressed('i'))
         Toggle("InventoryDialog"_sym, [&] { dialogs.ShowInventoryDialog(controller); });
