@@ -88,7 +88,7 @@ GEAR = {
              boot('$navy', '$bark', '$gold', '<path class="on" d="M8,22H44M8,34H44" stroke="#d9ab6b" stroke-width="4"/>'),
              ICONS['a-lamp']),
     'marta': ('<path limb="8,58,4 36,30,4" fill="$brown"/><path blob="30,24 40,8 56,10 58,26 42,38" fill="#d9ab6b"/><path class="on" d="M28,18L50,42M34,10L58,34M42,4L64,26" stroke="$brown" stroke-width="3.500"/><path blob="50,30! 56,44 50,52 44,44" fill="$gold"/>',
-              '<path blob="8,34! 56,34! 52,60! 12,60!" fill="$white" opacity=".8"/><path class="on" d="M8,42H58M8,50H58M18,34V62M28,34V62M38,34V62M48,34V62" stroke="$stone" stroke-width="1.600"/>' + '<path blob="18,30! 20,12 32,6 44,12 46,30!" fill="$gold"/><path class="on" d="M14,25H50" stroke="$red" stroke-width="7"/><path blob="2,34 32,25 62,34 32,42" fill="$gold"/>',
+              '<path blob="14,34! 50,34! 57,52 59,62! 32,59 5,62! 7,52" fill="$white" opacity=".8"/><path class="on" d="M8,42H58M8,50H58M18,34V62M28,34V62M38,34V62M48,34V62" stroke="$stone" stroke-width="1.600"/>' + '<path blob="18,30! 20,12 32,6 44,12 46,30!" fill="$gold"/><path class="on" d="M14,25H50" stroke="$red" stroke-width="7"/><path blob="0,33 32,28 64,33 32,39" fill="$gold"/>',
               coat('$cream', '$gold', '$brown', '<path class="on" d="M8,42H56" stroke="$gold" stroke-width="5"/>'),
               glove('$white', '$gold', more='<path blob="14,26! 24,26! 24,36 19,42 14,36" fill="$gold"/>'),
               shoe('#d9ab6b', '$brown', '<circle cx="45" cy="40" r="5" fill="$leaf"/><circle cx="38" cy="44" r="5" fill="$leaf"/><circle cx="46" cy="48" r="5" fill="$leaf"/>'),
