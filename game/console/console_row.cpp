@@ -29,8 +29,9 @@ bool ConsoleRow::Select(const engine::Drawable& tile)
 
 void ConsoleRow::Arrange(bool inUse)
 {
+    const std::vector<ConsoleTile*> tiles = Tiles();
     float x = 0;
-    for (ConsoleTile* const tile : Tiles()) {
+    for (ConsoleTile* const tile : tiles) {
         tile->SetState(tile == selected.Get(), inUse);
         tile->SetX(x + tile->SpaceToGrow());
         const Rect place = tile->ScreenBounds();
@@ -39,7 +40,7 @@ void ConsoleRow::Arrange(bool inUse)
     }
     width = std::max(0.f, x - gap);
     if (selected)
-        setChildIndex(selected, -1); // the selected tile overlaps its neighbours
+        setChildIndex(selected, std::int32_t(tiles.size()) - 1); // over its neighbours, but under the familiars
 }
 
 }
