@@ -186,7 +186,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
     dialog->SetVisible(visible);
     const Rect text{dialog->X(), dialog->Y() - arrowRoom, float(dialog->CurrentWidth()),
         float(dialog->CurrentHeight()) + 2 * arrowRoom};
-    const bool coversText = text.Contains(arrow->Position()) && clip.Node != &dialog->CloseButton(); // by a coin below
+    // What lies behind the text, a coin for example, gets no arrow: it would cover the words.
+    const bool coversText = text.Contains(arrow->Position()) && clip.Node != &dialog->CloseButton();
     arrow->SetVisible(visible && !coversText);
     highlight->SetVisible(visible);
     // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread. Nor can it while the

@@ -42,7 +42,7 @@ void StatPanel::Open(UserCompletionHandler& completion, DataSummaryHandler* open
             Init(*page);
     });
     completion.RefreshData();
-    Init(completion); // with what the game knows by itself
+    Init(completion); // with the game's own figures, until the server answers
 }
 
 void StatPanel::Init(UserCompletionHandler& completion)

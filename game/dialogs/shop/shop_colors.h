@@ -17,7 +17,7 @@ inline constexpr base::Color Red = Rgb(248, 2, 6);
 inline constexpr base::Color Blue = Rgb(12, 61, 157);
 inline constexpr base::Color DarkRed = Rgb(100, 0, 0);
 
-// As light as the eye sees it. Greyscale doesn't change tints.
+// The grey that looks as light as the colour. Drawing in greyscale doesn't change tints.
 constexpr base::Color Grey(const base::Color& color)
 {
     const float light = 0.222f * color.r + 0.707f * color.g + 0.071f * color.b;

@@ -300,7 +300,8 @@ void UserLootHandler::Open(QuellaneGameInstance& party, ChestTypeDef& chest, std
                 const std::int32_t before = chests.GetChestCount(chest.ID);
                 const ChestLootList loot = ProcessChestLoot(opener, answer, true, LootSourceType::GenericChest);
                 done(loot);
-                // An earlier answer may have got lost, or the account was read since, which has counted these.
+                // More are gone if an earlier answer got lost. None is if the account was read meanwhile: that has
+                // counted them.
                 const std::int32_t gone = before - chests.GetChestCount(chest.ID);
                 if (answer.Has("loot_details"_sym) && (gone > 0 || reading.IsLatest()))
                     ParentUser().EventDispatcher().FireOpenedChests(chest, std::max(count, gone), loot);

@@ -79,7 +79,7 @@ private:
     Dictionary<std::int32_t, bool> availableInShop; // as the server last said
     std::map<std::int32_t, Ref<ChestPack>> packs; // by id
     std::string countedUser; // whose chests these are
-    // Type and count of what was opened without an answer, as the account tells. Quests don't know of it yet.
+    // Type and count of chests that the server opened though no answer came. Quests haven't counted them yet.
     std::vector<std::pair<std::int32_t, std::int32_t>> openedUnheard;
 };
 

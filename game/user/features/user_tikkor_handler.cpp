@@ -107,7 +107,7 @@ void UserTikkorHandler::ReadCore(const Json& record, OwnedCores owned)
 
 void UserTikkorHandler::ResetData(bool)
 {
-    for (const Ref<TikkorCoreData>& core : cores) // the map has applied them anew, after the party's battle ended
+    for (const Ref<TikkorCoreData>& core : cores) // the map applied them again after the battle's end
         ResetEffectsOnCore(core->CoreID);
     pieces.Clear();
     unsaved.Clear();

@@ -119,7 +119,7 @@ void UserInstanceData::Clear()
     BlockBGProgress = false;
     bgWindowReady = false;
     Saving = SaveMode::None;
-    isGone = true; // until the details list it
+    isGone = true; // until the account's details list it
     lastUserData = {};
     loadTimeSummary = {}; // or a party that is gone would still hold its adventure
     lastLoadActiveValdruns = 0;

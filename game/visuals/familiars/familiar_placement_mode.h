@@ -78,7 +78,7 @@ private:
     const Ref<engine::Drawable> hideText;
     Ref<FamiliarTip> tip; // made when first shown
     Set<FamiliarPlacementType> reasons;
-    bool isMisplaced = false; // until the next update: what it frames is laid out after it hears of a new resolution
+    bool isMisplaced = false; // after a resize, until the next update: what it frames is laid out only then
     Weak<FamiliarSlot> hideSlot;
     Weak<FamiliarSlot> dragSlot;
     FamiliarPlacementTarget target = FamiliarPlacementTarget::MainUI;
