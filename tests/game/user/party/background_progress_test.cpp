@@ -69,6 +69,7 @@ TEST_F(BackgroundProgress, IsSavedWhenItsWindowHasPassed)
     EXPECT_TRUE(record->ReadyForBGProgress());
     Play();
     EXPECT_FALSE(record->Running());
+    EXPECT_FALSE(record->IsGone()) << "its card stays";
     EXPECT_EQ(record->Saving, SaveMode::WaitingForSave);
     Pass(300);
     EXPECT_EQ(calls, "");
