@@ -145,7 +145,7 @@ void UIController::Clear()
 {
     if (!inited)
         return;
-    inited = initialLayoutComplete = false;
+    inited = initialLayoutComplete = changedUnseen = false;
     Listen(false);
     leftNotificationStack->ClearItems(true);
     rightNotificationStack->ClearItems(true);
