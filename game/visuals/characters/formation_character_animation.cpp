@@ -108,6 +108,7 @@ void FormationCharacterAnimation::AddDustPuff(bool isFlipped)
     const bool dirt = !background || background->GroundType == GroundTypes::Dirt;
     dustPuff->LoadFromGraphicID(dirt ? 444 : 445);
     dustPuff->SetPosition(character->Position() - Vector2{20, 0});
+    dustPuff->SetZ(character->Z() - 1); // in front of the circle that the hero leaves
     dustPuff->SetScaleX(std::abs(dustPuff->ScaleX()) * (isFlipped ? -1.f : 1.f));
     dustPuff->gotoAndPlay(0);
     layer->addChild(dustPuff);
