@@ -33,6 +33,7 @@ GroundDistraction::GroundDistraction()
 // Around its body, which stands on its feet.
 void GroundDistraction::PlaceClickBox()
 {
+    clickBox->RemoveFromParent(); // else it would count for the body's size
     const std::int32_t width = std::int32_t(std::abs(body->Width()));
     const std::int32_t height = std::int32_t(std::abs(body->Height()));
     clickBox->Sprite().SetAsBox(width, height);

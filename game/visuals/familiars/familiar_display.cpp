@@ -36,6 +36,7 @@ using Familiars = engine::SharedPool<Familiar>;
 constexpr std::int32_t ClickDamageSeat = 99;
 constexpr std::int32_t RoamingUltimates = 4;
 constexpr float FadeTime = 0.5f;
+constexpr Vector2 ClickerFrame{72, 60}; // as large as a familiar
 // From the right edge of the screen, in units of the play area: a hexagon.
 constexpr std::array<Vector2, 6> ClickerPlaces{
     {{550, 350}, {650, 450}, {650, 550}, {550, 650}, {450, 450}, {450, 550}}};
@@ -61,6 +62,9 @@ FamiliarDisplay::FamiliarDisplay(OstvarsGameController& controller)
         FamiliarSlot& slot = *ownSlots.back();
         AddSlot(slot);
         clickerSlots.push_back(&slot);
+        slot.CutoutBox().SetNineRect(engine::Drawable::DefaultNineRect);
+        slot.CutoutBox().SetWidth(ClickerFrame.x);
+        slot.CutoutBox().SetHeight(ClickerFrame.y);
         slot.SetAssignment(AssignmentType::Clicks, i);
         slotLayer->addChild(&slot);
     }

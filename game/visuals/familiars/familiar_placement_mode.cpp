@@ -449,8 +449,7 @@ void FamiliarPlacementMode::ShowTip(FamiliarSlot& slot, std::int32_t count)
     dragLayer->addChild(tip);
     const UltimateBarFamiliarSlots* const group
         = slot.GetAssignmentType() == AssignmentType::Ultimates ? display.UltimateSlots() : nullptr;
-    const Rect over = (group ? group->CutoutBox() : slot.CutoutBox()).ScreenBounds();
-    tip->SetPosition({over.x + (over.width - tip->PanelWidth()) / 2, over.y - 10 - tip->PanelHeight()});
+    tip->PointAt((group ? group->CutoutBox() : slot.CutoutBox()).ScreenBounds());
 }
 
 void FamiliarPlacementMode::HideTip()

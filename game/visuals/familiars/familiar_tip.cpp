@@ -1,6 +1,7 @@
 #include "game/visuals/familiars/familiar_tip.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/game_text.h"
 #include "game/visuals/familiars/familiar_slot.h"
@@ -13,6 +14,7 @@ namespace
 
 constexpr Vector2 PanelSize{250, 148};
 constexpr float BodyPadding = 8;
+constexpr float Distance = 10; // from the slot, and from the sides of the screen
 constexpr Color BodyColor{1, 0.92156863f, 0.015686275f, 1};
 
 struct Words {
@@ -91,7 +93,6 @@ FamiliarTip::FamiliarTip()
     background->SetNineRect(DefaultNineRect);
     body->SetTint(BodyColor);
     rightFlair->SetScaleX(-1);
-    arrow->SetScaleY(-1);
     for (const Ref<engine::Drawable>& part : {background, title, body, rightFlair, leftFlair, arrow})
         addChild(part);
     Layout();
@@ -127,7 +128,18 @@ void FamiliarTip::Layout()
     background->SetHeight(height);
     rightFlair->SetPosition({PanelSize.x + 7, -9});
     leftFlair->SetPosition({-7, -9});
-    arrow->SetPosition({PanelSize.x / 2, height - 6});
+}
+
+void FamiliarTip::PointAt(const Rect& place)
+{
+    const float middle = place.x + place.width / 2;
+    const float height = background->Height();
+    const bool above = place.y >= height + Distance;
+    const float farthest = float(engine::EngineSettings::Instance().ScreenWidth) - PanelSize.x - Distance;
+    const float x = std::max(Distance, std::min(middle - PanelSize.x / 2, farthest));
+    SetPosition({x, above ? place.y - Distance - height : place.y + place.height + Distance});
+    arrow->SetScaleY(above ? -1 : 1);
+    arrow->SetPosition({middle - x, above ? height - 6 : 5});
 }
 
 }

@@ -14,8 +14,7 @@ public:
     FamiliarTip();
     void UpdateText(const FamiliarSlot&, std::int32_t count); // count: how many places are taken; −1: not shown
     void Layout();
-    float PanelWidth() const { return background->Width(); }
-    float PanelHeight() const { return background->Height(); }
+    void PointAt(const Rect& place); // from above, or from below at the top of the screen
 
 private:
     const Ref<engine::Drawable> background;
