@@ -163,7 +163,7 @@ Ref<engine::Drawable> PopText::AddFlair(float scaleX)
 {
     const Ref<CritFlair> flair = Flairs::Instance().GetNextObject();
     flair->SetScaleX(scaleX);
-    holder->addChild(flair);
+    holder->addChildAt(flair, 0); // behind the number
     return flair;
 }
 

@@ -37,7 +37,7 @@ protected:
     {
         std::vector<std::string> texts;
         for (const engine::Drawable* holder : root->GetAllChildren())
-            texts.push_back(holder->getChildAt(0)->Text());
+            texts.push_back(holder->getChildAt(holder->NumChildren() - 1)->Text()); // nothing covers it
         return texts;
     }
 
