@@ -248,6 +248,23 @@ TEST_F(MonsterSpecials, TurnAHeroBackWithTheLastPolymorph)
     EXPECT_EQ(hero.HeroGraphic(), usual);
 }
 
+TEST_F(MonsterSpecials, LiftNobodyWhoIsInTheAir)
+{
+    FormationSlot& slot = *GetHero(1001).Slot();
+    auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
+    const auto first = types.GetNewHandler("lift_valdrun"_sym), second = types.GetNewHandler("lift_valdrun"_sym);
+    const auto start = [&](MonsterSpecialAttackHandler& attack, const char* details) {
+        attack.Setup(*Party().Controller(), *monster, &GetHero(1001));
+        attack.ActivateMelee(*base::Json::Parse(details));
+    };
+    start(*first, R"({"lift_time": 0.1, "bob_time": 0.5, "drop_time": 0.1})");
+    start(*second, R"({"bob_time": 5})");
+    EXPECT_EQ(slot.NumAttackers(), 1);
+    Run(1);
+    EXPECT_EQ(slot.NumAttackers(), 0);
+    EXPECT_FALSE(slot.HeroAlphaLocked());
+}
+
 TEST_F(MonsterSpecials, SwallowForATime)
 {
     const auto handler = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler("swallow"_sym);

@@ -14,6 +14,11 @@ Ref<EffectDef> DisablesHero()
     return EffectDef::GetEffectDefFromString("disable_hero_properties,0,0,0,1");
 }
 
+bool HeldHero::CanHold(const Hero& hero)
+{
+    return hero.Slot() && !hero.Slot()->HeroAlphaLocked();
+}
+
 void HeldHero::Hold(OstvarsGameController& controller, Monster& by, Hero& held)
 {
     Release();

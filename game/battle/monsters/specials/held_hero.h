@@ -15,6 +15,7 @@ namespace game
 class HeldHero : public base::Object
 {
 public:
+    static bool CanHold(const Hero&); // false if another monster has him already
     void Hold(OstvarsGameController&, Monster& by, Hero&);
     void Release();
 

@@ -25,7 +25,7 @@ MonsterSpecialAttackLiftValdrun::MonsterSpecialAttackLiftValdrun()
 
 bool MonsterSpecialAttackLiftValdrun::ActivateMelee(const Json& details)
 {
-    if (!HasFighters() || !target->Slot() || HitEscort() || TargetResists(details)) {
+    if (!HasFighters() || !HeldHero::CanHold(*target) || HitEscort() || TargetResists(details)) {
         CallOnDone();
         return true;
     }

@@ -28,7 +28,7 @@ MonsterSpecialAttackPullAttack::MonsterSpecialAttackPullAttack()
 
 bool MonsterSpecialAttackPullAttack::ActivateMelee(const Json& details)
 {
-    if (!HasFighters() || !target->Slot() || HitEscort()) {
+    if (!HasFighters() || !HeldHero::CanHold(*target) || HitEscort()) {
         CallOnDone();
         return true;
     }
