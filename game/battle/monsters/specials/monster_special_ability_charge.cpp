@@ -40,7 +40,8 @@ void MonsterSpecialAbilityCharge::StartCharge()
     engine::Drawable& graphic = source->MonsterGraphic();
     graphic.AnimationCompleted.Add(Bind<&MonsterSpecialAbilityCharge::EndCharge>(this));
     source->LockAnimation(true);
-    graphic.SetFrameEvent(graphic.GetSequence(), chargeFrame, Bind(this, [this] {
+    const std::int32_t frame = std::min(chargeFrame, graphic.TotalFrames() - 1); // the pose may be shorter
+    graphic.SetFrameEvent(graphic.GetSequence(), frame, Bind(this, [this] {
         if (charging && source)
             source->ChargeToFront(chargeTime);
     }));
