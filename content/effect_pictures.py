@@ -497,7 +497,7 @@ def pictures():
     yield show('Effect_MonsterDust', 64, 34, dust(64, 34, 8, ('#d2b58c', '#f3e2be'), True), pivot=(20, 30))
     yield show('dust_dirt', 90, 50, dust(90, 50, 12, ('#d2b58c', '#f7e6c0')), pivot=(45, 40))
     yield show('dust_stone', 90, 50, dust(90, 50, 12, ('#a9aec6', '#eef0f8')), pivot=(45, 40))
-    yield still('jump_blur', 120, 90, blur(), pivot=(0, 45), sheet='EffectLevelUp')
+    yield still('jump_blur', 120, 90, blur(), sheet='EffectLevelUp')   # the client centres it
     for k, tones in enumerate((('#7fae45', '#3f8a55', '#c6d768'), ('#d9ab6b', '#f2b33d', '#8a5a3c'), ('#7d56a6', '#b79be6', '#5a3768'), ('#ee8b35', '#cf4a3c', '#ffd25a'))):
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
