@@ -31,6 +31,9 @@ public:
     // The account, with all that this call has changed so far. Only calls that need nobody must not ask.
     const Account& GetAccount() const { return draft ? *draft : *account; }
     const Party& GetParty() const; // the one that was sent as "game_instance_id"
+    // Denies what costs more than the client has shown ("price"): it reads its definitions at the start, and the
+    // content may have changed since. The shop shows the new price at once if it gets the `record` of the `table`.
+    void CheckPrice(double price, std::string_view table = {}, const Json& record = {}) const;
     void NeedAdmin() const; // refuses the call to all others
 
     // To be changed. All of it is kept when the call is accepted, and written before the answer goes out; nothing of it

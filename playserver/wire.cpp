@@ -112,6 +112,8 @@ Json Answer(const Denial& denial)
     answer.Set("success"_sym, true);
     answer.Set("okay"_sym, false);
     answer.Set("fail_message"_sym, denial.message);
+    if (!denial.defines.IsNothing())
+        answer.Set("defines"_sym, denial.defines);
     return answer;
 }
 

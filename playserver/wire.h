@@ -58,11 +58,15 @@ struct Refusal {
     std::string reason;
     Fault fault;
 };
-// Denial: the dialog that asked gets the message. For what a player may well try: there are too few gems.
+// Denial: the dialog that asked gets the message. For what a player may well try: there are too few gems. It may bring
+// definitions that the client knows in an older form.
 struct Denial {
-    explicit Denial(std::string message) : message(std::move(message)) { }
+    explicit Denial(std::string message, Json defines = {}) : message(std::move(message)), defines(std::move(defines))
+    {
+    }
 
     std::string message;
+    Json defines;
 };
 
 // Answers. Every one is a dictionary with "success"; a denied call has been understood, but isn't "okay".

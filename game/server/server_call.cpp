@@ -8,6 +8,7 @@
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/server_message.h"
@@ -82,6 +83,8 @@ void SentCall::Answered(const Json& answer) const
             engine::RequestRecords::Instance().AccountMayDiffer();
     }
     CallBack(answer);
+    if (request->Pays && answer["okay"_sym] == Json(false) && answer.Has("defines"_sym)) // the shown price was old
+        OstvarsGameDataSet::Instance().ReadData(answer["defines"_sym], true);
 }
 
 void SentCall::TimedOut() const

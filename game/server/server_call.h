@@ -36,6 +36,10 @@ public:
         return With(parameter, value);
     }
 
+    // What the player has been shown, for all that he buys; 0 if nobody knows. A server that asks more by now denies
+    // the call.
+    ServerCall& ForPrice(double shown) { return shown > 0 ? WithPassing("price", shown) : *this; }
+
     ServerCall& AsForm(); // for much data
 
     // The text that the player sees when the answer takes longer than this.

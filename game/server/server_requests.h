@@ -90,7 +90,7 @@ public:
     void PurchaseFreePremiumItem(std::int32_t id, engine::RequestResponse done);
     void ClaimFreeItem(std::int32_t id, engine::RequestResponse done);
     void ClaimPremiumBonus(std::int32_t premiumItemID, engine::RequestResponse done);
-    void PurchaseCorruptedGemItem(std::int32_t id, std::int32_t count, engine::RequestResponse done);
+    void PurchaseCorruptedGemItem(std::int32_t id, std::int32_t count, double price, engine::RequestResponse done);
     void SetCreditedDLCSeen(std::int32_t premiumItemID, engine::RequestResponse done);
     void RedeemCode(std::string_view code, engine::RequestResponse done);
     void ClaimAutoCreditCoupons(engine::RequestResponse done);
@@ -109,8 +109,8 @@ public:
         std::span<const std::int32_t> heroIDs, std::int32_t newPartyID, engine::RequestResponse done);
     void RefreshRedistribute(engine::RequestResponse done);
     void RedistributeHero(std::int32_t heroID, std::int32_t redistributeID, engine::RequestResponse done);
-    void PurchaseFeat(std::int32_t id, engine::RequestResponse done);
-    void PurchaseResetUpgrades(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers,
+    void PurchaseFeat(std::int32_t id, double price, engine::RequestResponse done);
+    void PurchaseResetUpgrades(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, double price,
         engine::RequestResponse done); // the server books no number twice
     void ResetResetUpgrade(std::int32_t resetCurrencyID, engine::RequestResponse done);
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, engine::RequestResponse done);
@@ -120,7 +120,7 @@ public:
         engine::RequestResponse done); // the server books no number twice
     void ResetPatronPerks(std::int32_t patronID, engine::RequestResponse done);
     void PurchasePatronShopItem(
-        std::int32_t patronID, std::int32_t itemID, engine::RequestResponse done, std::int32_t count);
+        std::int32_t patronID, std::int32_t itemID, engine::RequestResponse done, std::int32_t count, double price);
 
     // --- Automation
 
@@ -135,7 +135,7 @@ public:
     void GetTikkorLayoutSaves(std::int32_t coreID, engine::RequestResponse done);
     void AssignTikkorCores(
         std::int32_t core1, std::int32_t core2, std::int32_t party1, std::int32_t party2, engine::RequestResponse done);
-    void PurchaseTikkorCore(std::int32_t coreID, engine::RequestResponse done);
+    void PurchaseTikkorCore(std::int32_t coreID, std::int32_t price, engine::RequestResponse done);
     void ConsumeTikkorPiece(
         std::int32_t pieceID, std::int32_t expectedYield, std::int32_t amount, engine::RequestResponse done);
     // "okay" (components left), "upgrade_id".

@@ -90,10 +90,11 @@ void ServerRequests::AssignTikkorCores(
         .Send(std::move(done));
 }
 
-void ServerRequests::PurchaseTikkorCore(std::int32_t coreID, RequestResponse done)
+void ServerRequests::PurchaseTikkorCore(std::int32_t coreID, std::int32_t price, RequestResponse done)
 {
     ServerCall("purchasetikkorcore")
         .With("core_id", coreID)
+        .ForPrice(price)
         .Waits("purchasing_core"_sym, "Purchasing core")
         .Pays()
         .Send(std::move(done));

@@ -40,10 +40,11 @@ void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistri
         .Send(std::move(done));
 }
 
-void ServerRequests::PurchaseFeat(std::int32_t id, RequestResponse done)
+void ServerRequests::PurchaseFeat(std::int32_t id, double price, RequestResponse done)
 {
     ServerCall("purchasefeat")
         .With("feat_id", id)
+        .ForPrice(price)
         .NotTwice()
         .Waits("purchasing_feat"_sym, "Purchasing feat...")
         .Pays()
@@ -51,11 +52,12 @@ void ServerRequests::PurchaseFeat(std::int32_t id, RequestResponse done)
 }
 
 void ServerRequests::PurchaseResetUpgrades(
-    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, RequestResponse done)
+    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, double price, RequestResponse done)
 {
     ServerCall("purchaseresetupgrade")
         .With("reset_upgrade_ids", ListOf(ids))
         .With("purchase_numbers", ListOf(numbers))
+        .ForPrice(price)
         .Waits("purchasing_upgrades"_sym, "Purchasing upgrades...")
         .Pays()
         .Send(std::move(done));
@@ -117,12 +119,13 @@ void ServerRequests::ResetPatronPerks(std::int32_t patronID, RequestResponse don
 }
 
 void ServerRequests::PurchasePatronShopItem(
-    std::int32_t patronID, std::int32_t itemID, RequestResponse done, std::int32_t count)
+    std::int32_t patronID, std::int32_t itemID, RequestResponse done, std::int32_t count, double price)
 {
     ServerCall("purchasepatronshopitem")
         .With("patron_id", patronID)
         .With("shop_item_id", itemID)
         .With("count", count)
+        .ForPrice(price)
         .Waits("purchasing_patron_shop_item"_sym, "Purchasing patron shop item")
         .Pays()
         .Send(std::move(done));

@@ -1,4 +1,12 @@
 #include "game/app/game_settings.h"
+#include "game/defs/cost.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/click_skin_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/items/familiar_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
 
@@ -7,6 +15,30 @@ namespace game
 {
 
 using engine::RequestResponse;
+
+namespace
+{
+
+// What the shop shows: gems, or tokens of an event.
+double PriceOf(std::string_view type, std::int32_t id)
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const auto read = [](auto* def) { return def ? double(def->GetCost().Amount) : 0; };
+    if (type == "chest")
+        return read(definitions.GetChestTypeDefByID(id));
+    if (type == "familiar")
+        return read(definitions.GetFamiliarDefByID(id));
+    if (type == "familiar_skin")
+        return read(definitions.GetFamiliarSkinDefByID(id));
+    if (type == "click_skin")
+        return read(definitions.GetClickSkinDefByID(id));
+    if (type == "skin")
+        return read(definitions.GetHeroSkinDefByID(id));
+    const HeroDef* const hero = definitions.GetHeroDefByID(id);
+    return hero && hero->GetCost() ? double(hero->GetCost()->Amount) : 0;
+}
+
+}
 
 void ServerRequests::OpenGenericChest(Quad goldPerSecond, std::int32_t typeID, std::int32_t partyID,
     std::optional<std::int32_t> packID, RequestResponse done, std::int32_t currentChestCount, std::int32_t count)
@@ -30,6 +62,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
     ServerCall("buysoftcurrencychest")
         .With("chest_type_id", typeID)
         .With("count", count)
+        .ForPrice(PriceOf("chest", typeID) * count)
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -66,6 +99,7 @@ void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyfamiliar")
         .With("familiar_id", id)
+        .ForPrice(PriceOf("familiar", id))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -77,6 +111,7 @@ void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyheroskin")
         .With("skin_id", id)
+        .ForPrice(PriceOf("skin", id))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -89,6 +124,7 @@ void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, Requ
     ServerCall("buygemitem")
         .With("item_type", itemType)
         .With("item_id", id)
+        .ForPrice(PriceOf(itemType, id))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -130,11 +166,12 @@ void ServerRequests::ClaimPremiumBonus(std::int32_t premiumItemID, RequestRespon
         .Send(std::move(done));
 }
 
-void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t count, RequestResponse done)
+void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t count, double price, RequestResponse done)
 {
     ServerCall("purchasecorruptedgemitem")
         .With("corrupted_gem_item_id", id)
         .With("purchase_count", count)
+        .ForPrice(price)
         .NotTwice()
         .Waits("purchasing_item"_sym, "Purchasing item...")
         .Pays()

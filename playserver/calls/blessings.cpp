@@ -57,6 +57,7 @@ Json PurchaseResetUpgrade(Visit& visit)
     const auto currencyOf = [&world](std::int64_t id) {
         return NumberOf(world.definitions.Find("reset_upgrade", id), "reset_currency_id"_sym);
     };
+    double all = 0;
     EachNewPurchase(account, blessingPurchases, ids, numbers, [&](std::int64_t id) {
         const Json& blessing = world.definitions.Find("reset_upgrade", id);
         const std::int64_t currency = currencyOf(id), level = LevelOf(account, id);
@@ -65,10 +66,12 @@ Json PurchaseResetUpgrade(Visit& visit)
             || !IsOpen(world, account, currency, blessing.Read("tier_id"_sym, std::int64_t(0))))
             throw Denial("This blessing can't be bought");
         const double price = PriceOf(blessing, level);
+        all += price;
         Spend(At(*purse, "current_amount"_sym), price);
         purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) + price);
         At(At(account.details, "reset_upgrade_levels"_sym), std::to_string(id)) = level + 1;
     });
+    visit.CheckPrice(all);
     Json purses = Json::Dictionary();
     for (const Json& id : Items(ids)) {
         const std::int64_t currency = currencyOf(id.To<std::int64_t>(-1));

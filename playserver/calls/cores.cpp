@@ -117,6 +117,7 @@ Json PurchaseTikkorCore(Visit& visit)
     if (account.details["tikkor_saves"_sym][std::string_view(core.Read("id"_sym, std::string()))].Has("core_id"_sym))
         throw Denial("You have this already");
     const Json& cost = core["cost"_sym];
+    visit.CheckPrice(cost.Read("gems"_sym, cost.Read("chests"_sym, 0.0)));
     if (cost.Has("gems"_sym))
         SpendGems(account, cost.Read("gems"_sym, 0.0));
     else if (cost.Has("chests"_sym))

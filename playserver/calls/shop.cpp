@@ -15,10 +15,12 @@ namespace
 {
 
 // Takes the gems, and tells how many are left.
-Json Sell(Visit& visit, const Json& cost, base::Symbol idKey, const Json& id)
+Json Sell(Visit& visit, std::string_view table, const Json& definition, const Json& cost, base::Symbol idKey)
 {
     Account& account = visit.Change();
+    const Json& id = definition["id"_sym];
     const double price = GemPrice(cost);
+    visit.CheckPrice(price, table, definition);
     const Json before = account.details["red_rubies"_sym];
     SpendGems(account, price);
     Json answer = Accept();
@@ -47,12 +49,11 @@ void Own(Json::List& owned, const Json& entry)
 Json SellHero(Visit& visit, const Json& definition)
 {
     Account& account = visit.Change();
-    const Json& id = definition["id"_sym];
-    Json* const hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, id.To<std::int64_t>(0));
+    Json* const hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, NumberOf(definition, "id"_sym));
     if (!hero || hero->Read("owned"_sym, false))
         throw Denial("You have this already");
     hero->Set("owned"_sym, 1);
-    return Sell(visit, definition["properties"_sym]["cost"_sym], "hero_id"_sym, id);
+    return Sell(visit, "hero", definition, definition["properties"_sym]["cost"_sym], "hero_id"_sym);
 }
 
 Json SellClickSkin(Visit& visit, const Json& definition)
@@ -63,13 +64,13 @@ Json SellClickSkin(Visit& visit, const Json& definition)
         throw Denial("You have this already");
     ListAt(account.details, "clickskins"_sym)
         .push_back(Json::Dictionary{{"click_skin_id"_sym, id}, {"active"_sym, Json(0)}});
-    return Sell(visit, definition["cost"_sym], "click_skin_id"_sym, id);
+    return Sell(visit, "click_skin", definition, definition["cost"_sym], "click_skin_id"_sym);
 }
 
 Json SellFamiliarSkin(Visit& visit, const Json& definition)
 {
     Own(ListAt(visit.Change().details, "unlocked_familiar_skins"_sym), definition["id"_sym]);
-    return Sell(visit, definition["cost"_sym], "familiar_skin_id"_sym, definition["id"_sym]);
+    return Sell(visit, "familiar_skin", definition, definition["cost"_sym], "familiar_skin_id"_sym);
 }
 
 }
@@ -117,7 +118,7 @@ Json BuyHeroSkin(Visit& visit)
 {
     const Json& skin = visit.GetRecord("hero_skin", "skin_id");
     Own(ListAt(visit.Change().details, "unlocked_hero_skins"_sym), skin["id"_sym]);
-    return Sell(visit, skin["cost"_sym], "skin_id"_sym, skin["id"_sym]);
+    return Sell(visit, "hero_skin", skin, skin["cost"_sym], "skin_id"_sym);
 }
 
 Json BuyFamiliar(Visit& visit)
@@ -129,7 +130,7 @@ Json BuyFamiliar(Visit& visit)
         throw Denial("You have this already");
     ListAt(account.details, "familiars"_sym)
         .push_back(Json::Dictionary{{"familiar_id"_sym, id}, {"assignment"_sym, Json(Json::Dictionary())}});
-    return Sell(visit, familiar["cost"_sym], "familiar_id"_sym, id);
+    return Sell(visit, "familiar", familiar, familiar["cost"_sym], "familiar_id"_sym);
 }
 
 // Sells an item for corrupted gems.
@@ -143,6 +144,7 @@ Json PurchaseCorruptedGemItem(Visit& visit)
     Json& stats = At(account.details, "stats"_sym);
     const std::int64_t price
         = item["properties"_sym]["shop_data"_sym]["cost"_sym].Read("corrupted_gems"_sym, std::int64_t(0)) * count;
+    visit.CheckPrice(static_cast<double>(price), "corrupted_gem_shop_item", item);
     const std::int64_t spent = stats.Read("corrupted_gems_spent"_sym, std::int64_t(0)) + price;
     Json answer = Accept();
     Json& result = At(answer, "purchase_result"_sym);

@@ -59,6 +59,21 @@ TEST_F(Shop, BeginsWithWhatIsFreeUntilItIsTaken)
     EXPECT_EQ(order().back(), "free_claim");
 }
 
+TEST_F(Shop, DeniesWhatCostsMoreThanTheGameHasShown)
+{
+    MakeAccount(R"({"red_rubies": 500})");
+    Client rich(port);
+    rich.Play();
+    const auto buy = [&](const char* shown) {
+        return rich.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}, {"price", shown}});
+    };
+    const Json denied = buy("99");
+    EXPECT_EQ(denied["okay"_sym], Json(false));
+    EXPECT_EQ(Items(denied["defines"_sym]["chest_type_defines"_sym]).at(0)["id"_sym], Json(1));
+    EXPECT_EQ(buy("100")["currency_remaining"_sym], Json(400));
+    EXPECT_EQ(buy("120")["currency_remaining"_sym], Json(300)) << "it has become cheaper";
+}
+
 TEST_F(Shop, GivesABasketEveryFewHours)
 {
     EXPECT_EQ(game.Play()["time_to_free_claim"_sym], Json(0));

@@ -135,7 +135,15 @@ void Shop3Panel::Init(OpenChestDialog* chests, Symbol toCategory, std::string_vi
         topPanel->addChild(tokens);
     }
     gems->Init(nullptr);
+    listen.Clear();
+    listen(OstvarsGameDataSet::Instance().OnDefsUpdated, Bind<&Shop3Panel::PricesChanged>(this));
     RefreshShop();
+}
+
+void Shop3Panel::PricesChanged()
+{
+    if (state == State::Loaded) // the shop itself may bring definitions
+        RefreshShop();
 }
 
 void Shop3Panel::RefreshShop()
@@ -225,6 +233,7 @@ void Shop3Panel::OfferEnded()
 void Shop3Panel::Close()
 {
     state = State::Idle;
+    listen.Clear();
     offerEnds.Stop();
     isOutdated = false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
@@ -65,6 +66,7 @@ private:
         bool SortAscend = false;
     };
 
+    void PricesChanged();
     void RefreshShop();
     bool IsListed() const;
     void AwaitEndOfOffer();
@@ -115,6 +117,7 @@ private:
     Ref<LayoutDef> odds;
 
     State state = State::Idle;
+    base::Subscriptions listen; // while it is open
     engine::SimpleTimer offerEnds; // the next one
     bool isOutdated = false; // the category asks for its wares anew when it is shown
     Symbol category;

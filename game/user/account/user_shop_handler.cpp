@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
+#include "game/defs/cost.h"
 #include "game/defs/features/shop_category_def.h"
 #include "game/defs/features/shop_display_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -163,8 +164,10 @@ Ref<ShopDisplayItemDef> UserShopHandler::MakeDisplay(
 void UserShopHandler::PurchaseCorruptedGemShopItem(
     std::int32_t id, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done)
 {
+    const ShopItemDef* const item = GetItem(ShopItemDef::KeyOf("corrupted_gem", id));
+    const double price = item && !item->Prices.empty() ? double(item->Prices.front()->Amount) * count : 0;
     ServerRequests::Instance().PurchaseCorruptedGemItem(
-        id, count, Bind(this, [this, done](const Json& answer) { PurchaseAnswered(answer, done); }));
+        id, count, price, Bind(this, [this, done](const Json& answer) { PurchaseAnswered(answer, done); }));
 }
 
 void UserShopHandler::PurchaseAnswered(

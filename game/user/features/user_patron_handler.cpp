@@ -451,7 +451,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
                 }
                 TellRefusal(answer);
             }),
-        count);
+        count, price);
     return true;
 }
 

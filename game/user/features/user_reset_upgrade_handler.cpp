@@ -315,9 +315,12 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
 {
     if (newLevels.Waiting().empty())
         return;
+    double price = 0;
+    for (const ResetCurrencyDef* const currency : ParentUser().ResetCurrencyHandler().ResetCurrencyDefs())
+        price += CostOfNewLevels(currency->ID);
     const UnsentLevels::Batch sent = newLevels.Send();
     ServerRequests::Instance().PurchaseResetUpgrades(
-        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), Bind(this, [this, sent, done](const Json& answer) {
+        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), price, Bind(this, [this, sent, done](const Json& answer) {
             const UnsentLevels::Batch known = newLevels.Answered(sent); // none if the account was read anew
             const bool success = Succeeded(answer);
             if (success)

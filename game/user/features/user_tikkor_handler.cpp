@@ -275,7 +275,7 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
         } else if (reading.IsLatest())
             TakePayment(cost, -amount);
     };
-    ServerRequests::Instance().PurchaseTikkorCore(coreID, Bind(this, answered));
+    ServerRequests::Instance().PurchaseTikkorCore(coreID, amount, Bind(this, answered));
     return true;
 }
 

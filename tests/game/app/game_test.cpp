@@ -512,7 +512,7 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     Pass(3);
     lost = "purchasefeat";
     ServerRequests::Instance().PurchaseFeat(
-        1, Bind(&game, [this](const Json& answer) { Told()(!answer.IsNothing()); }));
+        1, 50, Bind(&game, [this](const Json& answer) { Told()(!answer.IsNothing()); }));
     const auto asked = [] {
         return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym, engine::UseLayer::DialogsOver);
     };

@@ -18,6 +18,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/loot_def.h"
@@ -65,6 +66,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
@@ -977,6 +979,20 @@ TEST_F(ShopDisplays, TheShopAsksForThePricesAnewWhenAnOfferEnds)
     GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {});
     Wait();
     EXPECT_EQ(callsWithin5Seconds(), 0) << "a free item that comes back would change its place";
+}
+
+TEST_F(ShopDisplays, TheShopShowsThePriceThatTheServerAsksNow)
+{
+    answer = R"({"success": true, "shop_data": {"all_items": [{"type": "skin", "type_id": 7}]}})";
+    GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {});
+    Wait();
+    answer = R"({"success": true, "okay": false, "fail_message": "The price has changed",
+        "defines": {"hero_skin_defines": [{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 80}}]}})";
+    calls = 0;
+    user.HeroHandler().BuyHeroSkin(7, {});
+    Wait();
+    EXPECT_EQ(OstvarsGameDataSet::Instance().GetHeroSkinDefByID(7)->GemCost(), 80);
+    EXPECT_EQ(calls, 2) << "the shop fills its pages anew";
 }
 
 TEST_F(ShopDisplays, TheShopLeavesThePageOfAnOfferThatHasEnded)
