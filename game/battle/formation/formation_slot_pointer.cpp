@@ -184,7 +184,8 @@ void FormationSlot::DragInitiated()
 void FormationSlot::MouseUp(Vector2)
 {
     parentFormation.PointerReleased();
-    StopDragging(MayLeave());
+    // A dialog may have opened meanwhile: a hero who is let go over it stays where he stands.
+    StopDragging(MayLeave() && engine::DialogManager::Instance().ActiveBlockers() == 0);
 }
 
 void FormationSlot::StopDragging(bool completeDrag)

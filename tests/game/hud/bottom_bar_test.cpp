@@ -4,15 +4,18 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/message_box.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -356,6 +359,27 @@ TEST_F(BottomBarOnScreen, SaysWhyItClearsNoFormationUnderAttack)
     Bar().GetFormationSaveMenu().ClearFormation();
     EXPECT_TRUE(GetHero(1001).Slot());
     EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Under attack!"));
+}
+
+// A key may open a dialog during a drag.
+TEST_F(BottomBarOnScreen, BenchesNobodyThroughADialog)
+{
+    MakeDialogLayers(*root);
+    FormationSlot& slot = *GetHero(1001).Slot();
+    engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
+    const auto dragHere = [&] {
+        pointer.MousePos = {};
+        slot.MouseDown();
+        pointer.MousePos = Bar().ScreenBounds().Center();
+        pointer.MouseMove(pointer.MousePos);
+        pointer.MouseUp(pointer.MousePos);
+    };
+    engine::MessageBox& box = engine::DialogManager::Instance().ShowMessageBox("Sure?", "Yes");
+    dragHere();
+    EXPECT_TRUE(slot.HasHero());
+    box.Hide(true);
+    dragHere();
+    EXPECT_FALSE(slot.HasHero());
 }
 
 TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
