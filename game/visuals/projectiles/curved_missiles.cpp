@@ -34,6 +34,7 @@ void CurvedMissile::GoToTarget(engine::SimpleTween::TweenFunction curve)
     bulge = distance / 1300 * (50 + 50 * engine::LooksPart()) * (side ? -1.f : 1.f);
     side = !side;
     lookAhead = distance > 0 ? 25 / distance : 0;
+    UpdateMove(0); // it is drawn before the first move
 }
 
 Vector2 CurvedMissile::PointAt(float part) const

@@ -119,6 +119,7 @@ void PD_GenericProjectile::Go(OstvarsGameController& party, Target& aim, Drawabl
         projectileGraphic->SetAdditive(parsed->ProjectileAdditive);
     }
     Drawable::SetRotation(0);
+    Turn(0, Heading(startPos - previous)); // it is drawn before the first move
     HideTrail();
 }
 
@@ -158,6 +159,16 @@ float PD_GenericProjectile::Heading(Vector2 direction) const
     return direction.SquareLength() == 0 ? 0 : std::atan2(side * -direction.y, side * direction.x) * 57.29578f;
 }
 
+void PD_GenericProjectile::Turn(float val, float heading)
+{
+    if (parsed->RotationAuto)
+        Drawable::SetRotation(heading);
+    else if (parsed->RotationSpeed != 0)
+        Drawable::SetRotation(-parsed->RotationSpeed * val);
+    else if (faceTarget)
+        SetRotation();
+}
+
 void PD_GenericProjectile::UpdateMove(float val)
 {
     FollowTarget();
@@ -166,12 +177,7 @@ void PD_GenericProjectile::UpdateMove(float val)
     SetXYUnrounded(place);
     SetZ(sourceDepth ? *sourceDepth + 25 + std::clamp(val, 0.f, 1.f) * (Y() - *sourceDepth - 25) : Y());
     UpdateBlurLine();
-    if (parsed->RotationAuto)
-        Drawable::SetRotation(heading);
-    else if (parsed->RotationSpeed != 0)
-        Drawable::SetRotation(-parsed->RotationSpeed * val);
-    else if (faceTarget)
-        SetRotation();
+    Turn(val, heading);
     if (trail) {
         trail->SetZ(Z() - 1);
         trail->ParticleLayer().SetZ(Z() - 1);

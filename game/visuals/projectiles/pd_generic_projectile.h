@@ -58,6 +58,7 @@ protected:
 private:
     Vector2 PlaceAt(float val) const;
     float Heading(Vector2 direction) const;
+    void Turn(float val, float heading);
     void HitMonsters(Vector2 from, Vector2 to);
     void ShowTrail();
     void HideTrail();

@@ -261,6 +261,8 @@ Vector2 Projectile::Ahead(float degrees) const
 void Projectile::GoToTarget(SimpleTween::TweenFunction curve)
 {
     Aim();
+    if (faceTarget)
+        SetRotation(); // it is drawn before the first move
     timeToTarget = ComputeTimeToTarget(startPos, targetPos);
     moveTween.Init(Bind<&Projectile::UpdateMove>(this), curve, 0, 1, timeToTarget);
     moveTween.OnFinish = Bind<&Projectile::MoveComplete>(this);

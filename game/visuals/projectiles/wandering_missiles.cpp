@@ -26,7 +26,14 @@ void DrunkenMagicMissile::GoToTarget(engine::SimpleTween::TweenFunction curve)
 {
     Aim();
     path.Begin(startPos, targetPos, 300, true);
+    TurnAlong(path.Points()[1] - startPos); // it is drawn before the first move
     TintedMissile::GoToTarget(curve);
+}
+
+void DrunkenMagicMissile::TurnAlong(Vector2 way)
+{
+    if (way.SquareLength() > 0)
+        Drawable::SetRotation(std::atan2(-way.y, way.x) * 180 / std::numbers::pi_v<float>);
 }
 
 float DrunkenMagicMissile::ComputeTimeToTarget(Vector2, Vector2)
@@ -48,10 +55,8 @@ void DrunkenMagicMissile::UpdateMove(float val)
             continue;
         }
         const Vector2 place = Lerp(points[i - 1], points[i], left / step);
-        const Vector2 way = place - Position();
+        TurnAlong(place - Position());
         SetXYUnrounded(place);
-        if (way.SquareLength() > 0)
-            Drawable::SetRotation(std::atan2(-way.y, way.x) * 180 / std::numbers::pi_v<float>);
         if (trail)
             trail->InitialRotation = Rotation();
         return;

@@ -21,6 +21,8 @@ protected:
     Ref<ParticleSystem> MakeTrail() const override;
 
 private:
+    void TurnAlong(Vector2 way);
+
     SwingingPath path;
 };
 
