@@ -373,7 +373,7 @@ void Monster::HealMonsterPercent(double percent, bool popText, bool force)
         health = Quad::Min(health < half ? half : maxHealth, health + maxHealth * percent / 100);
     }
     if (healthBar && !IsHeadless())
-        healthBar->SetHealth(health, false, true);
+        healthBar->SetHealth(health, false, !healthBarHidden.HasAnyTrue());
     if (popText)
         ShowHealed(health - before);
 }
