@@ -53,7 +53,7 @@ void ZhavarrHealthBar::UpdateHealth()
     for (const ZhavarrHead* const head : heads)
         if (const Monster* const monster = head->GetMonster()) {
             health += monster->MaxHealth();
-            healthLeft += monster->Health();
+            healthLeft += Quad::Max(0, monster->Health()); // the last blow may take more than is left
             armor += monster->ArmorTotal();
             left += monster->IsAlive() ? monster->ArmorLeft() : 0;
         }
