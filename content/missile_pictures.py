@@ -235,7 +235,7 @@ KINDS = {   # drawing: (frames of the tones, width, height, the point that stand
     'comet': (comet, 100, 48, (76, 24)), 'falling': (lambda tones: turned(comet(tones), 'translate(48,0) rotate(90)'), 48, 100, (24, 76)),
     'feather': (lambda tones: turned(shaft(tones, 'quill'), 'rotate(180 48 14)'), 96, 28, (36, 14)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
-    'pillar': (pillar, 120, 282, (60, 262)), 'spotlight': (pillar, 120, 282, (60, 0)), 'pool': (pool, 200, 70, None),
+    'pillar': (pillar, 120, 282, (60, 262)), 'spotlight': (lambda tones: turned(pillar(tones)[6:7], 'scale(1 1.4)'), 120, 395, (60, 0)), 'pool': (pool, 200, 70, None),
     'slick': (lambda tones: turned(pool(tones, 228, 270), 'skewX(19.8)'), 325, 270, None), 'ring': (ring, 150, 56, None), 'gathering': (gathering, 130, 130, (42, 119)), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
     'wall': (wall, 70, 150, (35, 134)), 'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
     **{kind: (lambda tones, kind=kind: shaft(tones, kind), w, h, pivot) for kind, w, h, pivot in (('knife', 92, 28, (50, 14)), ('spear', 116, 28, (70, 14)), ('quill', 96, 28, (60, 14)), ('hammer', 72, 72, None))},
