@@ -46,7 +46,7 @@ constexpr float stepPoints = 10, definitionsPoints = 40, allPoints = 130;
 constexpr float pointsPerSecond = 4; // while definitions are loaded
 constexpr float timeToReadStart = 0.5f;
 constexpr float glidesPerSecond = 10;
-const Color cornerColor{0.2f, 0.2f, 0.2f, 1};
+const Color cornerColor{0.7f, 0.7f, 0.7f, 1}; // on the dark ground of the picture
 
 }
 
