@@ -506,7 +506,7 @@ def pictures():
     yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210), sheet='Effects/ultimate_rays')
     # what stays about somebody
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
-    yield show('burning', 80, 80, [f for f in burning() for _ in (1, 2)], pivot=(40, 74))
+    yield show('burning', 80, 80, [f for f in burning() for _ in (1, 2)], pivot=(40, -30)) # on the enemy's head, below its health bar
     yield show('bees_about', 100, 60, bees_about(), pivot=(50, 30))
     yield show('Effect_ShardRevealBlue', 100, 52, chill(), pivot=(50, 30))
     yield show('Effect_KillingBlow_Gold', 150, 150, [a + ''.join(f'<g transform="translate({75+62*ease(i/15)*math.cos(k*1.05)-9:.1f},{66+50*ease(i/15)*math.sin(k*1.05)+26*(i/15)**2-9:.1f})">{coin(18)[(i+k)%8]}</g>' for k in range(6) if i < 14) for i, a in enumerate(strike(150, 9, 4) + [''] * 7)])
