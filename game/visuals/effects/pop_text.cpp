@@ -208,7 +208,9 @@ void PopText::AddAmount(Quad amount)
 
 void PopText::ShowText(bool force)
 {
-    const std::string shown = info.Text.empty() ? engine::Utils::FormatBigNumber(info.Amount, true) : info.Text;
+    // Part of a point shows as one: "0" would say that the hit did nothing.
+    const Quad amount = info.Amount > 0 ? Quad::Max(info.Amount, 1) : info.Amount;
+    const std::string shown = info.Text.empty() ? engine::Utils::FormatBigNumber(amount, true) : info.Text;
     if (!force && shown == text->Text())
         return;
     text->SetText(shown, Font);

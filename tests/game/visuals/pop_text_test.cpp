@@ -90,13 +90,15 @@ TEST_F(PopTexts, SlotsShowWhatTheHeroHasLost)
     Begin({.heroes = {{.id = 1001}}, .watched = true});
     Run(5);
     FormationSlot& slot = *GetHero(1001).Slot();
-    slot.DamageHero(7, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
-    Run(0.1);
+    for (const double damage : {7., 0.3}) {
+        slot.DamageHero(damage, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
+        Run(0.1);
+    }
     std::vector<std::string> shown;
     for (engine::Drawable* const child : slot.GetPopTextParentClip()->GetAllChildren())
         if (child->Name() == "PopText")
             shown.push_back(child->getChildAt(0)->Text());
-    EXPECT_EQ(shown, (std::vector<std::string>{"7"}));
+    EXPECT_EQ(shown, (std::vector<std::string>{"7", "1"}));
 }
 
 TEST_F(PopTexts, AMissIsBadNewsForMonstersOnly)
