@@ -185,6 +185,7 @@ void UserLootHandler::CreditItem(const ChestLootDetails& loot, Consequences& con
     else if (LootDef* const duplicate = defs.GetLootDefByID(loot.DisenchantLootID)) {
         AddToWorn(*duplicate, enchant, loot.CardShininess, consequences);
         CountFound(*duplicate, 1);
+        ++consequences.itemsByRarity[duplicate->RarityValue()];
         events.FireLootEnchantedForTutorial(*duplicate);
         for (const LootDef* const worn : GetLootByHeroID(duplicate->HeroID))
             if (worn->SlotID == duplicate->SlotID && worn->Enchant)
