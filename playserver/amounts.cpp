@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "playserver/events.h"
+#include "playserver/history.h"
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
 #include "playserver/visit.h"
@@ -30,9 +31,10 @@ const std::vector<Kind>& Kinds()
 {
     static const std::vector<Kind> kinds = {
         {"soft_currency"_sym,
-            [](const World&, Account& account, const Json&, double amount) {
-                Spend(At(account.details, "red_rubies"_sym), amount);
-                Gain(At(account.details, "red_rubies_spent"_sym), static_cast<std::int64_t>(amount));
+            [](const World& world, Account& account, const Json&, double amount) {
+                const Json before = account.details["red_rubies"_sym];
+                SpendGems(account, amount);
+                NoteGems(world, account, before);
             }},
         {"event_currency"_sym,
             [](const World& world, Account& account, const Json& price, double amount) {

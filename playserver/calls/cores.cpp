@@ -1,5 +1,6 @@
 #include "playserver/cores.h"
 
+#include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/rewards.h"
 
@@ -119,7 +120,7 @@ Json PurchaseTikkorCore(Visit& visit)
     const Json& cost = core["cost"_sym];
     visit.CheckPrice(cost.Read("gems"_sym, cost.Read("chests"_sym, 0.0)));
     if (cost.Has("gems"_sym))
-        SpendGems(account, cost.Read("gems"_sym, 0.0));
+        Pay(visit.world, account, Json::Dictionary{{"soft_currency"_sym, cost["gems"_sym]}});
     else if (cost.Has("chests"_sym))
         Spend(ChestCount(account, silverChest), cost.Read("chests"_sym, 0.0));
     else
