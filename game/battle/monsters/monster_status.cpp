@@ -92,7 +92,8 @@ void Monster::EndStun(bool resume)
 
 void Monster::Taunt(std::int32_t heroID)
 {
-    if (IsTaunted() && taunters.back() == heroID)
+    const bool isKilled = !HasHealth() && IsInFinalHealthRange(); // the blow that taunts may be its last
+    if (isKilled || (IsTaunted() && taunters.back() == heroID))
         return;
     std::erase(taunters, heroID);
     taunters.push_back(heroID);
