@@ -84,6 +84,7 @@ TolvekShrinking::TolvekShrinking(HeroAttackInstance& attack, Quad damage)
     ActiveCampaignEventDispatcher& events = Party().ActiveCampaign().EventDispatcher();
     listen(events.HeroSlotChangedFromTo, Bind<&TolvekShrinking::HeroSlotChanged>(this));
     listen(events.MonsterSpawned, Bind<&TolvekShrinking::MonsterSpawned>(this));
+    listen(events.AreaChangedTransitionStart, Bind<&TolvekShrinking::EndFlashes>(this));
     listen(hero->OnAttackEnded, Bind<&TolvekShrinking::EndIfGrown>(this)); // the next one may begin in this pass
     Turn(Phase::Shrinking);
 }
@@ -186,11 +187,11 @@ void TolvekShrinking::HeroSlotChanged(ActiveCampaignData&, Hero& changed, Format
     Flash(to->HeroGraphic());
 }
 
-// --- While the sizes change all of them are white
+// --- While the sizes change all of them are white, but not on the way to another area: no time passes there
 
 void TolvekShrinking::FlashAll()
 {
-    if (!IsDrawn() || UserOptions::Instance().DisableFlashingEffects)
+    if (!IsDrawn() || Party().Transitioning() || UserOptions::Instance().DisableFlashingEffects)
         return;
     for (const Ref<Monster>& monster : Party().GetArea().ActiveMonsters())
         if (monster->IsAlive() && !monster->IsStaticMonster())
