@@ -86,8 +86,12 @@ void SegmentedLine::SetLine(Vector2 to)
         GiveBack(*segments.back());
         segments.pop_back();
     }
-    if (used > 0) // ends exactly there
-        segments.back()->SetScaleX((length - (sum - lastWidth)) / lastWidth);
+    if (used == 0)
+        return;
+    engine::Drawable& last = *segments.back(); // ends exactly there
+    last.SetScaleX((length - (sum - lastWidth)) / lastWidth);
+    if (SegmentOriginRightSide)
+        last.SetXYUnrounded(length + DistanceAdjustment, 0);
 }
 
 void SegmentedLine::LineAlpha(float alpha)

@@ -30,6 +30,7 @@
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/drawable_path.h"
+#include "game/visuals/effects/segmented_line.h"
 #include "game/visuals/projectiles/lines/beam_spline_lines.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 #include "game/visuals/projectiles/projectile_table.h"
@@ -589,6 +590,15 @@ TEST(Flight, LinesConsistOfAsManyCopiesAsTheyNeed)
     spline->SetStartOffsetPercent(0.25f);
     spline->SetEndOffsetPercent(0.5f);
     EXPECT_EQ(places(*spline), "100:1 150:1");
+
+    for (const bool fromRight : {false, true}) { // where the origin of the graphics is
+        const auto ray = New<SegmentedLine>();
+        ray->SegmentWidth = 50;
+        ray->SegmentOriginRightSide = fromRight;
+        ray->Init(std::array<std::string, 1>{"any"});
+        ray->SetLine({130, 0});
+        EXPECT_EQ(places(*ray->GetAllChildren().front()), fromRight ? "45:1 90:1 125:0.8" : "0:1 45:1 90:0.8");
+    }
 
     const auto band = New<DrawablePath>("any", true, false, false);
     EXPECT_FALSE(band->Sprite().IsRendererEnabled());
