@@ -67,7 +67,7 @@ void MonsterChromaticOrbs::GoToTarget(engine::SimpleTween::TweenFunction curve)
     SetColor(static_cast<std::size_t>(base::SharedRandom().Next(0, 3)));
     if (projectileGraphic)
         projectileGraphic->gotoAndPlay(0);
-    SetPosition(Position() + Vector2{100, 0});
+    SetPosition(Position() + Vector2{target->X() < X() ? -100.f : 100.f, 0}); // before whoever fires it
     SetZ(Y() + 100);
     SimpleProjectile::GoToTarget(curve);
 }
