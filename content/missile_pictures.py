@@ -1,8 +1,9 @@
 """What the abilities and attacks of heroes throw, and what it leaves: missiles, blows, sparks, marks on the ground.
 
 Most are one of a few drawings in other colours, each a file of its own that the client fetches when a hero first needs
-it. What flies looks to the right; 'falling' drawings look down, feathers to the left, as the client turns them. A new
-one is a line in a table below, and one in tables/graphic.json."""
+it. What flies looks to the right; 'falling' drawings look down, 'back' ones and feathers to the left, and one pillar lies,
+as the client turns them. A 'blow' is drawn at the middle of the one who is struck, a 'hit' above his feet. A new one is a
+line in a table below, and one in tables/graphic.json."""
 import math
 import random
 from functools import cache, partial
@@ -233,6 +234,8 @@ def wall(tones, w=70, h=150):
 
 KINDS = {   # drawing: (frames of the tones, width, height, the point that stands at the place)
     'comet': (comet, 100, 48, (76, 24)), 'falling': (lambda tones: turned(comet(tones), 'translate(48,0) rotate(90)'), 48, 100, (24, 76)),
+    'comet_back': (lambda tones: turned(comet(tones), 'translate(100,0) scale(-1,1)'), 100, 48, (24, 24)), 'wave_back': (lambda tones: turned(wave(tones), 'translate(130,0) scale(-1,1)'), 130, 130, (90, 65)),
+    'hit': (blow, 130, 130, (65, 113)), 'clap': (blow, 130, 130, (155, 33)), 'shower': (pillar, 120, 282, (60, 182)), 'pillar_lying': (lambda tones: turned(pillar(tones), 'translate(282,0) rotate(90)'), 282, 120, (20, 60)),
     'feather': (lambda tones: turned(shaft(tones, 'quill'), 'rotate(180 48 14)'), 96, 28, (36, 14)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
     'pillar': (pillar, 120, 282, (60, 262)), 'spotlight': (lambda tones: turned(pillar(tones)[6:7], 'scale(1 1.4)'), 120, 395, (60, 0)), 'pool': (pool, 200, 70, None),
@@ -246,15 +249,15 @@ WHOLE = 'ray', 'beam', 'jag1', 'jag2', 'jag3'   # laid end to end
 # kind and colour: the names that the client asks for, or that tables/graphic.json gives to its ids
 SHOWN = {
     'falling fire': 'falling_fire fire_bolt_large',
-    'comet fire': 'Effect_Fireball_Projectile flaming_ball Effect_KessimFireFist Effect_VyndraScorchingRayProjectile', 'comet leaf': 'Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile',
+    'comet fire': 'fireball_flame Effect_Fireball_Projectile flaming_ball Effect_KessimFireFist Effect_VyndraScorchingRayProjectile', 'comet leaf': 'green_flame Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile',
     'comet plum': 'Effect_KesperahHellishRebukeParticle necrotic_bolt', 'comet red': 'Effect_KesperahInfernalAspectParticle hellish_chain', 'comet sun': 'holy_bolt Projectile_Voshkai_Tail',
-    'comet ice': 'Effect_IceStorm_Projectile chill_touch cold_hand', 'comet pink': 'laser', 'comet sea': 'slime', 'orb ice': 'Effect_ChromaticOrbBlue_Projectile', 'orb red': 'Effect_ChromaticOrbRed_Projectile',
+    'comet ice': 'Effect_IceStorm_Projectile cold_hand', 'comet sea': 'slime', 'orb ice': 'Effect_ChromaticOrbBlue_Projectile', 'orb red': 'Effect_ChromaticOrbRed_Projectile',
     'orb leaf': 'Effect_ChromaticOrbGreen_Projectile', 'orb plum': 'Effect_BelizzraPlaneShift_Projectile mind_orb', 'orb pink': 'wonder_ball',
-    'blow fire': 'Effect_MalverexFireOrbHit Effect_ScorchingRay_Hit Effect_VyndraScorchingRayHit Effect_Basimel_UltimateHit Effect_FlameStrike_Impact Effect_ChromaticOrbRed_Hit Effect_CannonballBlast small_explosion meteor_hit large_explosion rock_hit arrow_blast large_fire',
-    'blow leaf': 'Effect_GreenFireballHit Effect_OsselsAcidArrow_Hit Effect_ChromaticOrbGreen_Hit Effect_OmbriscaBlightHit leaf_hit slime_hit plague_burst needle_blight vine_blight',
-    'blow plum': 'Effect_EldritchBlast_Hit Effect_LindrowEldritchBlast_Hit Effect_KesperahHellishRebukeHit Effect_CircleofDeath_Hit necrotic_hit death_hit carved_hit',
-    'blow red': 'Effect_KesperahInfernalAspectHit Effect_Impale_Hit Effect_ShirvainSkullCarvedArrowHit chain_hit stake_hit soul_taken drain', 'blow storm': 'Effect_WitchBolt_Hit Effect_LindrowLightningHit Effect_ThunderClap_Hit',
-    'blow ice': 'Effect_IceStorm_Hit Effect_ShorvickSleetStormHit Effect_ChromaticOrbBlue_Hit Effect_Gazer_FrostBeam_Hit cold_burst', 'blow sun': 'Effect_Gazer_DazeBeam_Hit knife_hit slap_hit', 'blow smoke': 'smoke_hit grey_smoke',
+    'blow fire': 'Effect_MalverexFireOrbHit Effect_ScorchingRay_Hit Effect_VyndraScorchingRayHit Effect_Basimel_UltimateHit Effect_FlameStrike_Impact Effect_CannonballBlast small_explosion large_explosion rock_hit arrow_blast large_fire',
+    'blow leaf': 'Effect_OmbriscaBlightHit slime_hit plague_burst',
+    'blow plum': 'Effect_EldritchBlast_Hit Effect_LindrowEldritchBlast_Hit necrotic_hit carved_hit',
+    'blow red': 'Effect_Impale_Hit Effect_ShirvainSkullCarvedArrowHit stake_hit soul_taken drain', 'blow storm': 'Effect_LindrowLightningHit',
+    'blow ice': 'magic_hit Effect_IceStorm_Hit Effect_ShorvickSleetStormHit Effect_Gazer_FrostBeam_Hit cold_burst', 'blow sun': 'Effect_Gazer_DazeBeam_Hit slap_hit', 'blow smoke': 'smoke_hit grey_smoke',
     'blow pink': 'whisper_hit charm_hit mind_hit song_hit confetti', 'mote ice': 'Effect_SnowflakeParticle',
     'mote fire': 'Effect_FireBolt_HitParticle Effect_ScorchingRay_Particle Effect_FlameStrike_Particle1 spark_of_fire wing_spark Effect_OsselsMinuteMeteorSummon', 'mote sun': 'Effect_FlameStrike_Particle2 spark_of_light',
     'mote pink': 'Effect_ViciousMockery_Particle', 'wisp smoke': 'Effect_Firebolt_Smoke Effect_TrialsSmokeParticle_1 Effect_TrialsSmokeParticle_2 Effect_FluffyCloud3 Effect_FluffyCloud4', 'wisp earth': 'Particle_DirraskDust Particle_DirraskDust2',
@@ -262,16 +265,21 @@ SHOWN = {
     'wisp leaf': 'Effect_PoisonBreath_Particle2 Effect_PoisonBreath_Particle3 Effect_PoisonBreath_Particle4',
     'wisp ice': 'Effect_ColdBreath_Particle1 Effect_ColdBreath_Particle2 Effect_ColdBreath_Particle3 Effect_ColdBreath_Particle4 Effect_ColdBreath_Particle5 Effect_ColdBreath_Particle6 Effect_Zhavarr_WhiteHead_ColdBreath_Particle5 Effect_Zhavarr_WhiteHead_ColdBreath_Particle6 Effect_ShorvickSleetStorm',
     'jag1 storm': 'Effect_WitchBolt_Segment1 Effect_FezzorkLightningLauncher Effect_ShockingGrasp', 'jag2 storm': 'Effect_WitchBolt_Segment2', 'jag3 storm': 'Effect_WitchBolt_Segment3', 'beam plum': 'Effect_EldritchBlast',
-    'beam pink': 'Effect_LindrowEldritchBlast', 'ray sun': 'Effect_Gazer_DazeBeam Effect_RayYellow', 'ray ice': 'Effect_Gazer_FrostBeam', 'ray leaf': 'Effect_RayGreen', 'ray bone': 'Effect_RayWhite', 'ray red': 'Effect_RayRed',
+    'beam pink': 'Effect_LindrowEldritchBlast', 'ray sun': 'Effect_Gazer_DazeBeam Effect_RayYellow', 'ray ice': 'breath_of_snow Effect_Gazer_FrostBeam', 'ray leaf': 'breath_of_acid Effect_RayGreen', 'ray bone': 'Effect_RayWhite', 'ray red': 'Effect_RayRed',
     'arrow leaf': 'leaf_arrow', 'arrow smoke': 'smoke_arrow', 'arrow red': 'heavy_bolt', 'arrow plum': 'carved_arrow', 'arrow sun': 'gilded_arrow', 'arrow sea': 'long_arrow', 'arrow storm': 'charged_arrow', 'knife red': 'knife',
-    'knife sun': 'flurry_knife', 'knife plum': 'dark_knife', 'spear red': 'Projectile_BullySpear', 'spear leaf': 'short_spear', 'quill earth': 'quill', 'hammer sun': 'thrown_hammer', 'stone earth': 'Projectile_Rock',
-    'stone smoke': 'Effect_Cannonball cannonball Effect_RovethStoneFoot', 'stone fire': 'Effect_OsselsMinuteMeteor meteor', 'strike storm': 'lightning_strike lightning_on_ground',
-    'pillar sun': 'Effect_BelizzraPlaneshift_Glow holy_pillar', 'spotlight sun': 'light_shaft', 'pillar fire': 'fire_pillar', 'slick leaf': 'Effect_Vostrag_VomitPool', 'pool earth': 'grease', 'pool ice': 'Effect_ShorvickIcyGround', 'ring sun': 'shine flash_ring',
+    'knife sun': 'flurry_knife', 'knife plum': 'dark_knife', 'spear red': 'Projectile_BullySpear', 'spear leaf': 'short_spear', 'quill earth': 'quill', 'hammer sun': 'thrown_hammer', 'stone earth': 'rough_boulder Projectile_Rock',
+    'stone smoke': 'falling_boulder rolling_boulder Effect_Cannonball cannonball Effect_RovethStoneFoot', 'stone fire': 'burning_mud Effect_OsselsMinuteMeteor meteor', 'strike storm': 'lightning_strike lightning_on_ground',
+    'pillar sun': 'Effect_BelizzraPlaneshift_Glow', 'spotlight sun': 'light_shaft', 'pillar_lying fire': 'fire_pillar', 'slick leaf': 'Effect_Vostrag_VomitPool', 'pool earth': 'grease', 'pool ice': 'Effect_ShorvickIcyGround', 'ring sun': 'shine flash_ring',
     'gathering storm': 'Effect_ChromaticOrbBlue_Casting', 'gathering red': 'Effect_ChromaticOrbRed_Casting', 'gathering leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave',
     'wave bone': 'gust shockwave Effect_ThunderClap', 'wave storm': 'thunder_wave', 'comet bone': 'wax', 'comet smoke': 'ghost', 'blow sea': 'splash', 'arrow earth': 'plain_arrow', 'arrow fire': 'blast_arrow', 'knife sea': 'thin_knife',
     'knife ice': 'bright_knife', 'spear earth': 'stake', 'flames fire': 'aflame', 'ring smoke': 'weakened', 'dizzy sun': 'dizzy_cold dizzy_charmed dizzy_proud', 'wall earth': 'Effect_WezzoWallofBricks', 'wall smoke': 'Effect_WallofStone',
     'pool plum': 'Effect_HungerOfVhurl', 'feather bone': 'Projectile_ZwikkaFeather', 'mote red': 'Effect_ChromaticPowerRed1 Effect_ChromaticPowerRed2 Effect_ChromaticPowerRed3', 'mote leaf': 'Effect_Vostrag_VomitPoolBubble',
-    'beam red': 'Projectile_Tobbelmurro_Scarf', 'beam smoke': 'Effect_FezzorkChainLink',
+    'beam red': 'GiantToad_Tongue1 Projectile_Tobbelmurro_Scarf', 'beam smoke': 'breath_of_darkness Effect_FezzorkChainLink',
+    'comet_back ice': 'chill_touch', 'comet_back pink': 'laser', 'shower sun': 'holy_pillar', 'clap storm': 'Effect_ThunderClap_Hit',
+    'hit leaf': 'Effect_GreenFireballHit Effect_OsselsAcidArrow_Hit Effect_ChromaticOrbGreen_Hit leaf_hit needle_blight vine_blight', 'hit plum': 'Effect_KesperahHellishRebukeHit Effect_CircleofDeath_Hit death_hit',
+    'hit red': 'Effect_KesperahInfernalAspectHit chain_hit', 'hit fire': 'Effect_ChromaticOrbRed_Hit meteor_hit', 'hit ice': 'Effect_ChromaticOrbBlue_Hit', 'hit storm': 'Effect_WitchBolt_Hit', 'hit sun': 'knife_hit',
+    'mote bone': 'MagicMissileParticle01 MagicMissileParticle02 MagicMissileParticle03', 'mote storm': 'GlowBall01', 'stone bone': 'open_fist closed_fist', 'wave_back sea': 'water_wave',
+    'wave leaf': 'vine_lash', 'ray fire': 'breath_of_fire', 'ray storm': 'breath_of_lightning', 'beam sun': 'ExplosionBitEffect', 'orb bone': 'magic_missile HugeQueenSpiderWeb_WebSpit', 'spear sun': 'MekoriGoblinSpearThrower_Spear',
 }
 THROWN = {'thrown_lace': 'lace', 'thrown_gear': 'works', 'wasp_bag': 'bag', 'Projectile_Gear': 'works', 'Effect_MonkeySkull': 'pot', 'Projectile_Caltrop': 'resin', 'Doodad_ClockworkSquirrel': 'cuckoo', 'Effect_AppleSnack': 'acorn', 'Effect_BreadSnack': 'a-bread', 'Effect_CheeseSnack': 'crouton', 'Effect_DrumstickSnack': 'ladle', 'Effect_ToeMuffinSnack': 'a-dough', 'Effect_VedbreadSnack': 'chestnut'}
 
