@@ -295,4 +295,6 @@ def pictures():
             yield file(name, w, h, frames, pivot, kind in WHOLE)
     for name, drawing in THROWN.items():
         yield file(name, 64, 64, partial(tumbling, drawing), None)
+    fuse = [f'<g transform="translate(33,54)">{stone_ball("smoke")[0]}</g>' + glint(84, 58, 8 + 5 * (k % 2), '#ffe48a') for k in range(2) for _ in range(3)]
+    yield drawn('trap_bomb', 130, 130, [fuse, partial(blow, 'fire')], (65, 105), 'Effects/trap_bomb', False)._replace(sources=(*DRAWN_WITH, 'effect_pictures.py', 'missile_pictures.py'))
     yield drawn('ricochet', 94, 94, flying([f'<g transform="translate(0,33)">{shaft("sun")[0]}</g>'], 94), (47, 47), 'Effects/ricochet', False)._replace(sources=(*DRAWN_WITH, 'effect_pictures.py', 'missile_pictures.py'))
