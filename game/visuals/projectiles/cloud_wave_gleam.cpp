@@ -1,6 +1,8 @@
 #include "game/visuals/projectiles/cloud_wave_gleam.h"
 
 #include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
@@ -21,9 +23,17 @@ void Cloudkill::Go(OstvarsGameController& party, Target& aim, engine::Drawable& 
 {
     Projectile::Go(party, aim, parent, std::move(done));
     stay.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    stay.Start(SafeRead::Float(details, "duration"_sym, 5), Bind(this, [this] { Finished(); }));
+    stay.Start(SafeRead::Float(details, "duration"_sym, 5), Bind<&Cloudkill::Finished>(this));
+    listen(controller->ActiveCampaign().EventDispatcher().AreaChangedTransitionStart, Bind<&Cloudkill::Finished>(this));
     Impact();
     HideGraphic(); // the one of the hero's skin
+}
+
+void Cloudkill::Finished()
+{
+    stay.Stop();
+    listen.Clear();
+    Projectile::Finished();
 }
 
 void Cloudkill::GoToTarget(engine::SimpleTween::TweenFunction)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "game/names.h"
 #include "game/visuals/projectiles/projectile.h"
@@ -7,7 +8,7 @@
 namespace game
 {
 
-// A cloud that strikes its target at once, and stays for a while.
+// A cloud that strikes its target at once, and stays for a while, or until the party moves on.
 class Cloudkill : public Projectile
 {
 public:
@@ -18,9 +19,11 @@ protected:
     void AddTrail() override;
     Ref<ParticleSystem> MakeTrail() const override;
     void ImpactComplete() override { }
+    void Finished() override;
 
 private:
     engine::SimpleTimer stay;
+    base::Subscriptions listen;
 };
 
 // A wave that grows until it strikes the target, and shrinks behind it.
