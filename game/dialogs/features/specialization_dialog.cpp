@@ -141,7 +141,7 @@ void SpecializationDialog::Layout()
     row.PlaceIn({margin, panelTop, row.Size().x, row.Size().y});
     frame->Layout(std::int32_t(width), std::int32_t(height));
 
-    const float top = frame->BottomOfTitleBar() / 2, belowEyes = engine::IsConsole() ? 20 : 4;
+    const float top = frame->BottomOfTitleBar() / 2, belowEyes = engine::IsConsole() ? 20 : 16;
     portrait->SetPosition({width / 2 - SpecializationOption::FixedSize().x * 2 / 3,
         top + (panelTop - top) / 4 + portraitScale * float(hero ? hero->EyeHeight : 0) + belowEyes});
     engine::Arrangement(question).PlaceInMiddleOf({width / 2 - 40, top / 2, questionWidth, panelTop - top / 2});
