@@ -136,7 +136,7 @@ void PD_GenericProjectile::GoToTarget(engine::SimpleTween::TweenFunction)
         if (way.Length() > 0.00001f) {
             const Vector2 direction = way * (1 / way.Length());
             targetPos += direction
-                * std::min(travel(targetPos.x, direction.x, GameSettings::DefaultScreenWidth),
+                * std::min(travel(targetPos.x, direction.x, controller->PlayAreaRect().PlayArea().Right()),
                     travel(targetPos.y, direction.y, GameSettings::DefaultScreenHeight));
         }
         timeToTarget = ComputeTimeToTarget(startPos, targetPos);
