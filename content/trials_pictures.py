@@ -129,6 +129,9 @@ def lair():
     for i in range(90):
         o += f'<circle cx="{MX+r.uniform(0, 1884):.0f}" cy="{MY+r.uniform(0, 520):.0f}" r="{r.uniform(1, 2.8):.1f}" fill="#fff3d2" opacity="{r.uniform(.25, .8):.2f}"/>'
     o += d.soft(921, 300, 620, 440, '#ff9a6a', .6) + d.soft(921, 270, 330, 300, '#ffd98a', .5)
+    # High windows show more sky above the picture, so its light ends below the upper edge.
+    d.defs['sky'] = '<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#241d4a"/><stop offset="1" stop-color="#241d4a" stop-opacity="0"/></linearGradient>'
+    o += box(MX, MY, 1884, 150, 0, 'url(#sky)')
     o += path('M18,760L170,600L260,660L420,470L560,600L700,520L1150,520L1290,590L1440,430L1600,610L1730,540L1902,700V1062H18Z', '#4b3a78')
     for x, y in ((420, 470), (1440, 430), (170, 600), (1730, 540)):
         o += path(f'M{x},{y}L{x+48},{y+52}L{x+20},{y+48}L{x-4},{y+64}L{x-24},{y+46}L{x-44},{y+52}Z', '#c9c4ea', opacity=.9)

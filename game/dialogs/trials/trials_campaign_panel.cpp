@@ -88,7 +88,9 @@ void MakeSmoke(ParticleSystem& smoke)
 }
 
 TrialsCampaignPanel::TrialsCampaignPanel()
-    : surroundings(engine::AddBox(*this, {}, Color::White)),
+    : above(engine::AddBox(*this, {}, sky)),
+      beside(engine::AddBox(*this, {}, Color::White)),
+      below(engine::AddBox(*this, {}, ground)),
       picture(New<engine::UniformScaledGraphic>()),
       smoke(New<ParticleSystem>()),
       pointsIcon(New<engine::UniformScaledGraphic>()),
@@ -317,7 +319,12 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     picture->SetScaleX(shown.x / plain.x);
     picture->SetScaleY(shown.y / plain.y);
     picture->SetPosition(corner);
-    surroundings->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), ground, sky);
+    const auto roomWidth = std::int32_t(room.x), top = std::int32_t(corner.y), bottom = std::int32_t(room.y) - top;
+    above->Sprite().SetAsBox(roomWidth, top, sky);
+    beside->SetY(corner.y);
+    beside->Sprite().SetAsBox(roomWidth, bottom - top, ground, sky);
+    below->SetY(float(bottom));
+    below->Sprite().SetAsBox(roomWidth, top, ground);
     const auto place
         = [&](Vector2 at) { return corner + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y}; };
     smoke->SetPosition(place(steamingKettle));

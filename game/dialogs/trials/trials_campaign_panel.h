@@ -64,7 +64,9 @@ private:
     float PlaceRules(float top, float room); // returns their height
     void PlaceBottom();
 
-    Ref<engine::Drawable> surroundings; // fills the room beside the picture
+    Ref<engine::Drawable> above; // these three fill the room around the picture
+    Ref<engine::Drawable> beside;
+    Ref<engine::Drawable> below;
     Ref<engine::UniformScaledGraphic> picture;
     Ref<ParticleSystem> smoke;
     Ref<engine::Drawable> nameFrame;
