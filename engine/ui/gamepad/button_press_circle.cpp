@@ -19,6 +19,7 @@ constexpr float swelling = 0.35f, swellTime = 0.4f;
 
 ButtonPressCircle::ButtonPressCircle() : pressCircle(New<Drawable>())
 {
+    pressTween.UseRealTime = ringTween.UseRealTime = true; // the game may run faster than the player's thumb
     addChild(pressCircle);
 }
 
