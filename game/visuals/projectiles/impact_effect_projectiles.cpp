@@ -52,12 +52,7 @@ private:
 
 }
 
-AreaSpell::AreaSpell(const SimpleProjectileLook& look, std::string_view clip, float clipOffset)
-    : SimpleProjectile(look),
-      clip(clip),
-      clipOffset(clipOffset)
-{
-}
+AreaSpell::AreaSpell(const SimpleProjectileLook& look, std::string_view clip) : SimpleProjectile(look), clip(clip) { }
 
 void AreaSpell::Impact()
 {
@@ -67,7 +62,7 @@ void AreaSpell::Impact()
             struck.push_back(aim);
         if (IsDrawn())
             for (MonsterTarget* const one : struck)
-                New<MonsterClip>(Clip(), clipOffset * impactOffset.y, *one);
+                New<MonsterClip>(Clip(), impactOffset.y, *one);
     }
     SimpleProjectile::Impact();
 }
@@ -97,8 +92,8 @@ CircleOfDeath::CircleOfDeath()
 
 // --- Through the target
 
-PiercingSpell::PiercingSpell(const SimpleProjectileLook& look, std::string_view clip, float clipOffset, float reach)
-    : AreaSpell(look, clip, clipOffset),
+PiercingSpell::PiercingSpell(const SimpleProjectileLook& look, std::string_view clip, float reach)
+    : AreaSpell(look, clip),
       reach(reach)
 {
 }
@@ -119,7 +114,7 @@ void PiercingSpell::UpdateMove(float val)
 Impale::Impale()
     : PiercingSpell(
           {.Speed = 2600, .Graphic = 843, .BlurLine = true, .Trail = false, .ImpactGraphic = 844, .ImpactOffsetY = -60},
-          "Effect_Impale_Hit", -1, 1600)
+          "Effect_Impale_Hit", 1600)
 {
 }
 
@@ -137,7 +132,7 @@ std::string Impale::Clip() const
 
 SkullCarvedArrow::SkullCarvedArrow()
     : PiercingSpell({.Graphic = 7086, .BlurLine = true, .Trail = false, .ImpactGraphic = 7094, .ImpactOffsetY = -60},
-          "Effect_ShirvainSkullCarvedArrowHit", -1, 1600)
+          "Effect_ShirvainSkullCarvedArrowHit", 1600)
 {
 }
 
@@ -148,7 +143,7 @@ TorskaldHammer::TorskaldHammer()
                         .Trail = false,
                         .ImpactGraphic = 844,
                         .ImpactOffsetY = -60},
-          "Effect_Impale_Hit", 1, 2400)
+          "Effect_Impale_Hit", 2400)
 {
 }
 

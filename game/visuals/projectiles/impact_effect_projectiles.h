@@ -6,11 +6,11 @@
 namespace game
 {
 
-// Plays an animation, if it has one, on each monster of an area when it strikes.
+// Plays an animation, if it has one, on each monster of an area when it strikes, as high as the impact on its target.
 class AreaSpell : public SimpleProjectile
 {
 public:
-    AreaSpell(const SimpleProjectileLook&, std::string_view clip, float clipOffset = 0);
+    AreaSpell(const SimpleProjectileLook&, std::string_view clip);
 
 protected:
     void Impact() override;
@@ -19,7 +19,6 @@ protected:
 
 private:
     const std::string_view clip;
-    const float clipOffset; // the clip's height is this times the impact's offset
 };
 
 // An arrow with a green trail.
@@ -46,7 +45,7 @@ protected:
 class PiercingSpell : public AreaSpell
 {
 protected:
-    PiercingSpell(const SimpleProjectileLook&, std::string_view clip, float clipOffset, float reach);
+    PiercingSpell(const SimpleProjectileLook&, std::string_view clip, float reach);
     void GoToTarget(engine::SimpleTween::TweenFunction) override;
     void UpdateMove(float val) override;
 
