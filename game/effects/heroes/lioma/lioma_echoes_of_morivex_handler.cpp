@@ -65,6 +65,8 @@ void LiomaEchoesOfMorivexHandler::AddEffect()
     UpdateBuff();
     listen(hero->EffectKeys().EffectKeyAmountChanged, Bind<&LiomaEchoesOfMorivexHandler::AmountChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&LiomaEchoesOfMorivexHandler::HeroMoved>(this));
+    listen(campaignEvents->AreaChangedTransitionStart, Bind<&LiomaEchoesOfMorivexHandler::HeroesLeave>(this));
+    listen(campaignEvents->AreaChangedTransitionComplete, Bind<&LiomaEchoesOfMorivexHandler::HeroesArrive>(this));
     met.Clear();
     gazed = nullptr;
     if (!hero->Benched())
@@ -164,6 +166,18 @@ void LiomaEchoesOfMorivexHandler::HeroMoved(ActiveCampaignData&, Hero& moved)
 }
 
 // --- The ray
+
+void LiomaEchoesOfMorivexHandler::HeroesLeave() const
+{
+    if (ray)
+        ray->SetVisible(false); // it would shine on an empty place
+}
+
+void LiomaEchoesOfMorivexHandler::HeroesArrive() const
+{
+    if (ray)
+        ray->SetVisible(true);
+}
 
 void LiomaEchoesOfMorivexHandler::Turn()
 {

@@ -29,6 +29,8 @@ private:
     Hero* ChooseNext() const; // or none
     void Stop();
     float SecondsToMove() const;
+    void HeroesLeave() const;
+    void HeroesArrive() const;
     void Turn(); // the ray towards the hero
     void HideRay(); // until it turns from one hero to another
     void ShowRay(float part);
