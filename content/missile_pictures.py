@@ -204,6 +204,25 @@ def shell(tones, w=110, h=130):
             f'<path d="M20,{48 + 3 * math.sin(i * math.pi / 8):.1f}Q28,20 54,15" fill="none" stroke="{glow}" stroke-width="6" stroke-linecap="round" opacity=".8"/>' for i in range(16)]
 
 
+def hole(_):
+    """What is cut out of the darkness about a hero; only its shape counts."""
+    return ['<ellipse cx="130" cy="130" rx="128" ry="128" fill="#fff"/>']
+
+
+def dozing(tones, n=36):
+    """Three letters rise from somebody asleep."""
+    out = []
+    for i in range(n):
+        o = ''
+        for k in range(3):
+            t = (i / n + k / 3) % 1
+            s, z = 8 + 16 * t, 'M-1,-1H1L-1,1H1'
+            o += f'<g transform="translate({24 + 52 * t + 8 * math.sin(2 * math.pi * t):.1f},{100 - 76 * t:.1f})" opacity="{min(1, 5 * t, 4 - 4 * t):.2f}">' + ''.join(
+                f'<path transform="scale({s:.1f})" d="{z}" fill="none" stroke="{c}" stroke-width="{w / s:.2f}" stroke-linejoin="round" stroke-linecap="round"/>' for c, w in ((INK, 13), (TONES[tones][1], 6))) + '</g>'
+        out.append(o)
+    return out
+
+
 def wave(tones, n=12):
     """A gust that runs to the right."""
     glow, light, middle, deep = TONES[tones]
@@ -240,6 +259,7 @@ KINDS = {   # drawing: (frames of the tones, width, height, the point that stand
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
     'pillar': (pillar, 120, 282, (60, 262)), 'spotlight': (lambda tones: turned(pillar(tones)[6:7], 'scale(1 1.4)'), 120, 395, (60, 0)), 'pool': (pool, 200, 70, None),
     'slick': (lambda tones: turned(pool(tones, 228, 270), 'skewX(19.8)'), 325, 270, None), 'ring': (ring, 150, 56, None), 'gathering': (gathering, 130, 130, (42, 119)), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
+    'hole': (hole, 260, 260, (130, 185)), 'doze': (dozing, 110, 120, None), 'bubble': (lambda tones: turned(shell(tones), 'scale(1.35)'), 149, 176, None),
     'wall': (wall, 70, 150, (35, 134)), 'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
     **{kind: (lambda tones, kind=kind: shaft(tones, kind), w, h, pivot) for kind, w, h, pivot in (('knife', 92, 28, (50, 14)), ('spear', 116, 28, (70, 14)), ('quill', 96, 28, (60, 14)), ('hammer', 72, 72, None))},
     **{f'jag{k}': (lambda tones, k=k: jag(tones, k), 90, 44, (0, 22)) for k in (1, 2, 3)},
@@ -280,8 +300,9 @@ SHOWN = {
     'hit red': 'Effect_KesperahInfernalAspectHit chain_hit', 'hit fire': 'Effect_ChromaticOrbRed_Hit meteor_hit', 'hit ice': 'Effect_ChromaticOrbBlue_Hit', 'hit storm': 'Effect_WitchBolt_Hit', 'hit sun': 'knife_hit',
     'mote bone': 'MagicMissileParticle01 MagicMissileParticle02 MagicMissileParticle03', 'mote storm': 'GlowBall01', 'stone bone': 'open_fist closed_fist', 'wave_back sea': 'water_wave',
     'wave leaf': 'vine_lash', 'ray fire': 'breath_of_fire', 'ray storm': 'breath_of_lightning', 'beam sun': 'ExplosionBitEffect', 'orb bone': 'magic_missile HugeQueenSpiderWeb_WebSpit', 'spear sun': 'MekoriGoblinSpearThrower_Spear',
+    'hole bone': 'FormationSlotCutout', 'doze ice': 'asleep', 'bubble storm': 'time_out',
 }
-THROWN = {'thrown_lace': 'lace', 'thrown_gear': 'works', 'wasp_bag': 'bag', 'Projectile_Gear': 'works', 'Effect_MonkeySkull': 'pot', 'Projectile_Caltrop': 'resin', 'Doodad_ClockworkSquirrel': 'cuckoo', 'Effect_AppleSnack': 'acorn', 'Effect_BreadSnack': 'a-bread', 'Effect_CheeseSnack': 'crouton', 'Effect_DrumstickSnack': 'ladle', 'Effect_ToeMuffinSnack': 'a-dough', 'Effect_VedbreadSnack': 'chestnut'}
+THROWN = {'clinging_resin': 'resin', 'thrown_lace': 'lace', 'thrown_gear': 'works', 'wasp_bag': 'bag', 'Projectile_Gear': 'works', 'Effect_MonkeySkull': 'pot', 'Projectile_Caltrop': 'resin', 'Doodad_ClockworkSquirrel': 'cuckoo', 'Effect_AppleSnack': 'acorn', 'Effect_BreadSnack': 'a-bread', 'Effect_CheeseSnack': 'crouton', 'Effect_DrumstickSnack': 'ladle', 'Effect_ToeMuffinSnack': 'a-dough', 'Effect_VedbreadSnack': 'chestnut'}
 
 
 def pictures():
