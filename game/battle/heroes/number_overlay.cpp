@@ -20,6 +20,12 @@ void NumberOverlay::SetNumber(double number, std::int32_t digits)
     text->SetPosition({-text->TextWidth() / 2, -text->TextHeight() / 2});
 }
 
+void NumberOverlay::PutNumberAbove()
+{
+    constexpr float distance = 5;
+    text->SetY(-distance - text->TextHeight());
+}
+
 void NumberOverlay::SetColors(Color inside, Color outline)
 {
     text->SetTint(inside);

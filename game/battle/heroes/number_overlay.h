@@ -12,6 +12,7 @@ class NumberOverlay : public engine::Drawable
 public:
     explicit NumberOverlay(std::int32_t graphicID, std::string_view font = "Zhavarr22");
     void SetNumber(double number, std::int32_t digits = 0); // in the middle
+    void PutNumberAbove(); // call it after each SetNumber
     void SetColors(Color inside, Color outline);
 
 private:

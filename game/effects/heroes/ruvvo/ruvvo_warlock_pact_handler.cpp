@@ -81,6 +81,7 @@ void RuvvoWarlockPactHandler::SetStacks(std::int32_t count)
     const auto picture = New<NumberOverlay>(17452);
     picture->SetColors({0.6862745f, 0.15686275f, 0.6862745f, 1}, Color::White);
     picture->SetNumber(seconds, 1);
+    picture->PutNumberAbove();
     shown->SetManualGraphic(*picture);
 }
 
