@@ -20,6 +20,8 @@ void PeskSelvharaHandler::AddEffect()
     using H = PeskSelvharaHandler;
     listen(campaignEvents->HeroAttackStarted, Bind<&H::AttackStarted>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::SlotChanged>(this));
+    listen(campaignEvents->AreaChangedTransitionStart, Bind<&H::HeroesLeave>(this));
+    listen(campaignEvents->AreaChangedTransitionComplete, Bind<&H::HeroesArrive>(this));
     listen(campaignEvents->AdventureReset, Bind<&H::Vanish>(this));
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
     listen(campaignEvents->OfflineAreasCompleted, Bind<&H::OfflineAreasCompleted>(this));
@@ -56,6 +58,18 @@ void PeskSelvharaHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
         Follow();
     else
         Vanish();
+}
+
+void PeskSelvharaHandler::HeroesLeave() const
+{
+    if (selvhara)
+        selvhara->SetVisible(false); // she would stay behind alone
+}
+
+void PeskSelvharaHandler::HeroesArrive() const
+{
+    if (selvhara)
+        selvhara->SetVisible(true);
 }
 
 Vector2 PeskSelvharaHandler::BesideHim() const

@@ -23,6 +23,8 @@ protected:
 private:
     void AttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void SlotChanged(ActiveCampaignData&, Hero&);
+    void HeroesLeave() const;
+    void HeroesArrive() const;
     Vector2 BesideHim() const;
     void Call();
     void Follow();
