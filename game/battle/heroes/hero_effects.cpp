@@ -39,11 +39,12 @@ bool HasOverlay(const Json& data)
     return data.Has("active_graphic_id"_sym) || data.Has("overlay"_sym);
 }
 
-// The handlers of these keys show the overlay themselves.
+// The handlers of these keys show the overlay themselves; the last two on the monsters that the hero hits.
 bool ShowsItself(Symbol key)
 {
     return key == "hero_dps_increase_base_plus_attack_speed_diff"_sym
-        || key == "hero_dps_increase_mult_attack_speed_diff"_sym;
+        || key == "hero_dps_increase_mult_attack_speed_diff"_sym || key == "immolation"_sym
+        || key == "vicious_damage"_sym;
 }
 
 Ref<EffectKeyVisual> MakeVisual(std::string_view text)
