@@ -144,6 +144,8 @@ TEST_F(InstantActions, HealAndDamageHeroes)
         {R"("heal_most_damaged,)" + tenth + R"(", "targets": ["all"])", {0.5, 0.4, 0.3}, "50 40 40"},
         {R"("heal_most_damaged,)" + tenth + R"(", "targets": ["other"])", {0.1, 0.4, 0.4}, "10 50 40"},
         {R"("heal_most_damaged,5", "targets": ["all"])", {1, 1, 1}, "100 100 100"},
+        {R"("heal_most_damaged,)" + tenth + R"(", "targets": ["all"])", {0.5, 0.4, 0},
+            "50 50 0"}, // the third has fallen
     };
     for (const auto& c : cases) {
         for (int i = 0; i < 3; ++i)
