@@ -56,15 +56,14 @@ const Party& Visit::GetParty() const
     return *party;
 }
 
-void Visit::CheckPrice(double price, std::string_view table, const Json& record) const
+void Visit::CheckPrice(double price, std::string_view table, Json::List records) const
 {
     constexpr double rounding = 1e-9; // of a sum of large prices
     const std::optional<double> shown = base::ParseReal(request.Text("price"));
     if (!shown || price <= *shown * (1 + rounding))
         return;
     Json defines;
-    if (!record.IsNothing())
-        defines.Set(std::string_view(base::Concat(table, "_defines")), Json::List{record});
+    defines.Set(std::string_view(base::Concat(table, "_defines")), std::move(records));
     throw Denial(base::Concat("The price has changed. It is ", price, " now."), std::move(defines));
 }
 

@@ -32,8 +32,8 @@ public:
     const Account& GetAccount() const { return draft ? *draft : *account; }
     const Party& GetParty() const; // the one that was sent as "game_instance_id"
     // Denies what costs more than the client has shown ("price"): it reads its definitions at the start, and the
-    // content may have changed since. The shop shows the new price at once if it gets the `record` of the `table`.
-    void CheckPrice(double price, std::string_view table = {}, const Json& record = {}) const;
+    // content may have changed since. It gets the `records` of the `table` that tell the new price, and asks for that.
+    void CheckPrice(double price, std::string_view table, Json::List records) const;
     void NeedAdmin() const; // refuses the call to all others
 
     // To be changed. All of it is kept when the call is accepted, and written before the answer goes out; nothing of it

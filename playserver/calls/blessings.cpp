@@ -58,6 +58,7 @@ Json PurchaseResetUpgrade(Visit& visit)
         return NumberOf(world.definitions.Find("reset_upgrade", id), "reset_currency_id"_sym);
     };
     double all = 0;
+    Json::List costs; // without the effects, which are in force
     EachNewPurchase(account, blessingPurchases, ids, numbers, [&](std::int64_t id) {
         const Json& blessing = world.definitions.Find("reset_upgrade", id);
         const std::int64_t currency = currencyOf(id), level = LevelOf(account, id);
@@ -67,11 +68,12 @@ Json PurchaseResetUpgrade(Visit& visit)
             throw Denial("This blessing can't be bought");
         const double price = PriceOf(blessing, level);
         all += price;
+        costs.push_back(Json::Dictionary{{"id"_sym, blessing["id"_sym]}, {"cost"_sym, blessing["cost"_sym]}});
         Spend(At(*purse, "current_amount"_sym), price);
         purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) + price);
         At(At(account.details, "reset_upgrade_levels"_sym), std::to_string(id)) = level + 1;
     });
-    visit.CheckPrice(all);
+    visit.CheckPrice(all, "reset_upgrade", std::move(costs));
     Json purses = Json::Dictionary();
     for (const Json& id : Items(ids)) {
         const std::int64_t currency = currencyOf(id.To<std::int64_t>(-1));

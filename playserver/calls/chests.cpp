@@ -67,7 +67,7 @@ Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
     const std::int64_t price = cost.Read("event_currency"_sym, std::int64_t(0)) * count;
     if (!IsEventOn(visit.world, event))
         throw Denial("This event is over");
-    visit.CheckPrice(static_cast<double>(price), "chest_type", type);
+    visit.CheckPrice(static_cast<double>(price), "chest_type", {type});
     Account& account = visit.Change();
     Json& tokens = EventTokens(visit.world, account, event);
     const Json tokensBefore = tokens;
@@ -103,7 +103,7 @@ Json BuySoftCurrencyChest(Visit& visit)
     if (type["details"_sym]["cost"_sym].Has("event_currency"_sym))
         return BuyForTokens(visit, type, count);
     const double price = GemPrice(type["details"_sym]["cost"_sym]) * static_cast<double>(count);
-    visit.CheckPrice(price, "chest_type", type);
+    visit.CheckPrice(price, "chest_type", {type});
     Account& account = visit.Change();
     const Json gemsBefore = account.details["red_rubies"_sym];
     SpendGems(account, price);

@@ -118,7 +118,7 @@ Json PurchaseTikkorCore(Visit& visit)
     if (account.details["tikkor_saves"_sym][std::string_view(core.Read("id"_sym, std::string()))].Has("core_id"_sym))
         throw Denial("You have this already");
     const Json& cost = core["cost"_sym];
-    visit.CheckPrice(cost.Read("gems"_sym, cost.Read("chests"_sym, 0.0)), "tikkor_core", core);
+    visit.CheckPrice(cost.Read("gems"_sym, cost.Read("chests"_sym, 0.0)), "tikkor_core", {core});
     if (cost.Has("gems"_sym))
         Pay(visit.world, account, Json::Dictionary{{"soft_currency"_sym, cost["gems"_sym]}});
     else if (cost.Has("chests"_sym))

@@ -140,7 +140,7 @@ Json PurchaseFeat(Visit& visit)
     const auto gems = std::find_if(sources.begin(), sources.end(), [&](const Json& one) { return price(one) > 0; });
     if (gems == sources.end())
         throw Denial("This isn't sold for gems");
-    visit.CheckPrice(price(*gems), "hero_feat", feat);
+    visit.CheckPrice(price(*gems), "hero_feat", {feat});
     Account& account = visit.Change();
     Json* const hero
         = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, feat.Read("hero_id"_sym, std::int64_t(0)));

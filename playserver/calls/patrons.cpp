@@ -85,7 +85,7 @@ Json PurchasePatronShopItem(Visit& visit)
     if (count < 1 || count > LeftInShop(world, account, item) || price <= 0
         || !AreMet(world, account, item["requirements"_sym]))
         throw Denial("This can't be bought now");
-    visit.CheckPrice(price * static_cast<double>(count));
+    visit.CheckPrice(price * static_cast<double>(count), "patron_shop_item", {item});
     SpendFromPatron(account, patron, Purse::Currency, price * static_cast<double>(count));
     const std::string id = item.Read("id"_sym, std::string());
     for (Json* const bought : {&At(At(record, "bought"_sym), id), &CountOfWeek(world, account, patron, id)})

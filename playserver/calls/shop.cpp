@@ -20,7 +20,7 @@ Json Sell(Visit& visit, std::string_view table, const Json& definition, const Js
     Account& account = visit.Change();
     const Json& id = definition["id"_sym];
     const double price = GemPrice(cost);
-    visit.CheckPrice(price, table, definition);
+    visit.CheckPrice(price, table, {definition});
     const Json before = account.details["red_rubies"_sym];
     SpendGems(account, price);
     Json answer = Accept();
@@ -144,7 +144,7 @@ Json PurchaseCorruptedGemItem(Visit& visit)
     Json& stats = At(account.details, "stats"_sym);
     const std::int64_t price
         = item["properties"_sym]["shop_data"_sym]["cost"_sym].Read("corrupted_gems"_sym, std::int64_t(0)) * count;
-    visit.CheckPrice(static_cast<double>(price), "corrupted_gem_shop_item", item);
+    visit.CheckPrice(static_cast<double>(price), "corrupted_gem_shop_item", {item});
     const std::int64_t spent = stats.Read("corrupted_gems_spent"_sym, std::int64_t(0)) + price;
     Json answer = Accept();
     Json& result = At(answer, "purchase_result"_sym);

@@ -19,6 +19,8 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
     ASSERT_TRUE(IsAccepted(game.Ask("softreset", {{"game_instance_id", "1"}, {"reset_number", "0"}}))); // 152
 
     EXPECT_EQ(buy("[3]")["okay"_sym], Json(false)); // the second row is closed
+    const Json denied = game.Ask("purchaseresetupgrade", {{"reset_upgrade_ids", "[1,2]"}, {"price", "5"}});
+    EXPECT_EQ(Items(denied["defines"_sym]["reset_upgrade_defines"_sym]).size(), 2u) << "they cost 6";
     const Json bought = buy("[1,1,1,2]"); // floor(1.9), floor(2.22), floor(2.59), 5
     EXPECT_EQ(bought["okay"_sym], Json(true));
     EXPECT_EQ(bought["reset_currencies"_sym]["1"].Read("reset_currency_amount"_sym, 0), 152 - 10);

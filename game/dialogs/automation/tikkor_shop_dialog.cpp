@@ -40,6 +40,7 @@ void TikkorShopDialog::Show(OstvarsGameController* of)
     controller = of;
     listen.Clear();
     listen(UserData::Instance().EventDispatcher().TikkorCorePurchased, Bind<&TikkorShopDialog::ShowCores>(this));
+    listen(OstvarsGameDataSet::Instance().OnDefsUpdated, Bind<&TikkorShopDialog::ShowCores>(this)); // prices
     ShowCores();
     ShowDialog();
 }

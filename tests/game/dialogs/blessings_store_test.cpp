@@ -202,6 +202,17 @@ TEST_F(BlessingsStore, BuysUnderTheSameNumbersAgain)
     EXPECT_TRUE(numbersOf(1).starts_with("numbers=%5B8%5D"));
 }
 
+TEST_F(BlessingsStore, HasTheNewPriceAfterADenial)
+{
+    answer = R"({"success": true, "okay": false,
+        "defines": {"reset_upgrade_defines": [{"id": 5, "cost": {"base_cost": 40, "scaling": 1}}]}})";
+    user.ResetUpgradeHandler().PurchaseResetUpgrade(soup);
+    user.ResetUpgradeHandler().RequestPurchaseResetUpgrades({});
+    Wait();
+    EXPECT_EQ(wicks.CurrentAmount, 1000);
+    EXPECT_EQ(soup.GetCost().GetLevelCost(soup.Progress), 40);
+}
+
 TEST_F(BlessingsStore, ShowsPricesBesideTheirIconFromTheStart)
 {
     Open();
