@@ -170,6 +170,8 @@ void RemoveHeroAtArea::StartKidnapping(Hero& hero)
     if (!slot)
         return;
     heroBeingKidnapped = &hero;
+    controller->GetFormation().SkipTransitionHeroes.push_back(&hero); // he would run to the next area with the others
+    MarkHero(nullptr); // the mark would stay in his slot
     const std::int32_t graphicID = SafeRead::Int(kidnapping, "kidnapper_graphic_id"_sym, -1);
     const std::int32_t count = std::min(SafeRead::Int(kidnapping, "kidnapper_count"_sym, 7), mostKidnappers);
     const float distance = SafeRead::Float(kidnapping, "kidnapper_spacing"_sym, 40);
@@ -214,7 +216,11 @@ void RemoveHeroAtArea::RemoveKidnappers()
 {
     for (const Kidnapper& kidnapper : std::exchange(kidnappers, {}))
         engine::Drawable::ReturnPoolDrawable(kidnapper.Node);
-    if (const Hero* const hero = std::exchange(heroBeingKidnapped, nullptr); hero && hero->Slot())
+    Hero* const hero = std::exchange(heroBeingKidnapped, nullptr);
+    if (!hero)
+        return;
+    std::erase(controller->GetFormation().SkipTransitionHeroes, hero);
+    if (hero->Slot())
         hero->Slot()->HeroGraphic().RestoreDefaultPosition();
 }
 
