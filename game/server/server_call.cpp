@@ -82,9 +82,9 @@ void SentCall::Answered(const Json& answer) const
         if (isDenied || isLate)
             engine::RequestRecords::Instance().AccountMayDiffer();
     }
-    CallBack(answer);
     if (request->Pays && answer["okay"_sym] == Json(false) && answer.Has("defines"_sym)) // the shown price was old
         OstvarsGameDataSet::Instance().ReadData(answer["defines"_sym], true);
+    CallBack(answer);
 }
 
 void SentCall::TimedOut() const

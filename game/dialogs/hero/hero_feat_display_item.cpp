@@ -295,14 +295,12 @@ void HeroFeatDisplayItem::Buy()
     FeatSource* const source = feat->GemSource();
     if (!source)
         return;
-    const auto bought = Bind(&Feats(), [whenChanged = changed](HeroFeatDef&, bool success) {
-        if (success)
-            whenChanged();
-    });
+    // After a refusal, too: the price may have changed.
+    const auto answered = Bind(&Feats(), [whenChanged = changed](HeroFeatDef&, bool) { whenChanged(); });
     GameDialogs::Instance().ShowConfirmPurchaseDialog(
-        feat->GraphicID, feat->Name, &source->GetCost(), Bind(&Feats(), [wanted = feat, bought](bool confirmed) {
+        feat->GraphicID, feat->Name, &source->GetCost(), Bind(&Feats(), [wanted = feat, answered](bool confirmed) {
             if (confirmed)
-                Feats().PurchaseFeat(*wanted, bought);
+                Feats().PurchaseFeat(*wanted, answered);
         }));
 }
 

@@ -1,8 +1,10 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/cost.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/click_skin_def.h"
@@ -100,16 +102,19 @@ TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
     HeroFeatDef& feat = *OstvarsGameDataSet::Instance().GetHeroFeatDefByID(5);
     const auto buyFeat = [&] {
         std::string told;
-        user.FeatHandler().PurchaseFeat(
-            feat, Bind(&user, [&told](HeroFeatDef&, bool success) { told += success ? "bought" : "refused"; }));
+        user.FeatHandler().PurchaseFeat(feat, Bind(&user, [&told](HeroFeatDef& wanted, bool success) {
+            told += base::Concat(
+                success ? "bought" : "refused", " at ", static_cast<int>(wanted.GemSource()->GetCost().Amount));
+        }));
         Wait();
         return told;
     };
-    answer = R"({"success": true, "okay": false})";
-    EXPECT_EQ(buyFeat(), "refused");
+    answer = R"({"success": true, "okay": false, "defines": {"hero_feat_defines": [
+        {"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 20}]}]}})";
+    EXPECT_EQ(buyFeat(), "refused at 20") << "the list is filled anew with the price of now";
     answer = R"({"success": true, "okay": true})";
-    EXPECT_EQ(buyFeat(), "bought");
-    EXPECT_TRUE(user.FeatHandler().IsFeatUnlocked(feat) && user.RedRubies() == 90);
+    EXPECT_EQ(buyFeat(), "bought at 20");
+    EXPECT_TRUE(user.FeatHandler().IsFeatUnlocked(feat) && user.RedRubies() == 80);
 
     const auto buyChests = [&] {
         std::string told;
