@@ -120,9 +120,9 @@ void FavorDeals::Send()
     Blessings().RequestPurchaseResetUpgrades(Bind<&FavorDeals::Sent>(this));
 }
 
-void FavorDeals::Sent(bool success)
+void FavorDeals::Sent(bool success, const Json& answer)
 {
-    if (!success)
+    if (!success && !answer.Has("fail_message"_sym)) // a reason of the server's is shown after this
         GameDialogs::Instance().ShowPrettyMessageBox(
             game::Text("BLESSINGSSTOREDIALOG_COULD_NOT_TEXT"_sym, "Could not process blessing purchases"),
             game::Text("OK_TEXT"_sym, "Ok"), game::Text("CLOSE_TEXT"_sym, "Close"));

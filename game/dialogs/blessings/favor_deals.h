@@ -30,7 +30,7 @@ public:
 
 private:
     void BuyNow(ResetUpgradeDef& blessing);
-    void Sent(bool success);
+    void Sent(bool success, const Json& answer);
     void TakenBack(bool success);
     void ConvertNow(std::int32_t from, std::int32_t to);
 };

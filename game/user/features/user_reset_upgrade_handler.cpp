@@ -311,7 +311,7 @@ void UserResetUpgradeHandler::Refund(ResetUpgradeDef& upgrade)
     CheckAndApplyNewEffect(upgrade);
 }
 
-void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool success)> done)
+void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool success, const Json& answer)> done)
 {
     if (newLevels.Waiting().empty())
         return;
@@ -336,7 +336,7 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
                 ParentUser().EventDispatcher().FireResetUpgradePurchased();
             }
             ReapplyCurrencyEffects();
-            done(success);
+            done(success, answer);
         }));
 }
 

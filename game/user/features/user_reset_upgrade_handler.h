@@ -22,7 +22,7 @@ public:
     // One level is paid and counts at once; false if it can't be had. The server hears of all of them together: what it
     // refuses is given back before `done`, which isn't called when there is nothing to send.
     bool PurchaseResetUpgrade(ResetUpgradeDef&);
-    void RequestPurchaseResetUpgrades(Callback<void(bool success)> done);
+    void RequestPurchaseResetUpgrades(Callback<void(bool success, const Json& answer)> done);
     // Sends waiting purchases first. Until the server has answered, nothing can be bought with that currency.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);

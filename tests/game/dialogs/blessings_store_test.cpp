@@ -183,6 +183,17 @@ TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
     EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
 }
 
+TEST_F(BlessingsStore, TellsWhyNothingWasSold)
+{
+    answer = R"({"success": true, "okay": false, "fail_message": "Soup is dearer now"})";
+    BlessingsStoreDialog& store = Open();
+    Click("buy Soup");
+    store.Hide();
+    Play(1);
+    Wait();
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Soup is dearer now"));
+}
+
 // The server may have booked what got no answer.
 TEST_F(BlessingsStore, BuysUnderTheSameNumbersAgain)
 {
