@@ -59,21 +59,25 @@ Json PurchaseResetUpgrade(Visit& visit)
     };
     double all = 0;
     Json::List costs; // without the effects, which are in force
+    std::vector<std::pair<std::int64_t, double>> payments; // by currency; taken once the price is checked
     EachNewPurchase(account, blessingPurchases, ids, numbers, [&](std::int64_t id) {
         const Json& blessing = world.definitions.Find("reset_upgrade", id);
         const std::int64_t currency = currencyOf(id), level = LevelOf(account, id);
-        Json* const purse = FindPurse(account, currency);
-        if (!purse || level >= blessing.Read("levels"_sym, std::int64_t(0))
+        if (!FindPurse(account, currency) || level >= blessing.Read("levels"_sym, std::int64_t(0))
             || !IsOpen(world, account, currency, blessing.Read("tier_id"_sym, std::int64_t(0))))
             throw Denial("This blessing can't be bought");
         const double price = PriceOf(blessing, level);
         all += price;
         costs.push_back(Json::Dictionary{{"id"_sym, blessing["id"_sym]}, {"cost"_sym, blessing["cost"_sym]}});
-        Spend(At(*purse, "current_amount"_sym), price);
-        purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) + price);
+        payments.emplace_back(currency, price);
         At(At(account.details, "reset_upgrade_levels"_sym), std::to_string(id)) = level + 1;
     });
     visit.CheckPrice(all, "reset_upgrade", std::move(costs));
+    for (const auto& [currency, price] : payments) {
+        Json& purse = *FindPurse(account, currency);
+        Spend(At(purse, "current_amount"_sym), price);
+        purse.Set("total_spent"_sym, purse.Read("total_spent"_sym, 0.0) + price);
+    }
     Json purses = Json::Dictionary();
     for (const Json& id : Items(ids)) {
         const std::int64_t currency = currencyOf(id.To<std::int64_t>(-1));

@@ -21,6 +21,9 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
     EXPECT_EQ(buy("[3]")["okay"_sym], Json(false)); // the second row is closed
     const Json denied = game.Ask("purchaseresetupgrade", {{"reset_upgrade_ids", "[1,2]"}, {"price", "5"}});
     EXPECT_EQ(Items(denied["defines"_sym]["reset_upgrade_defines"_sym]).size(), 2u) << "they cost 6";
+    const Json tooDear = game.Ask(
+        "purchaseresetupgrade", {{"reset_upgrade_ids", "[2,2,2,2,2,2,2,2,2,2,2,2]"}, {"price", "150"}}); // 192
+    EXPECT_TRUE(tooDear.Has("defines"_sym)) << "else the game goes on showing the old price";
     const Json bought = buy("[1,1,1,2]"); // floor(1.9), floor(2.22), floor(2.59), 5
     EXPECT_EQ(bought["okay"_sym], Json(true));
     EXPECT_EQ(bought["reset_currencies"_sym]["1"].Read("reset_currency_amount"_sym, 0), 152 - 10);
