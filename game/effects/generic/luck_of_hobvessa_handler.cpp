@@ -148,8 +148,11 @@ void LuckOfHobvessaHandler::Update(Monster& monster, Kind kind)
         running->CheckRequirementsAndApply();
     OverlayDef look;
     look.GraphicID = graphicIDs[kind];
-    if (Overlay* const shown = monster.GetOverlay(look, false))
-        shown->SetSequenceAndFrame(0, static_cast<std::int32_t>(givers) - 1);
+    if (Overlay* const shown = monster.GetOverlay(look, false)) {
+        shown->Def.Sequence = 0;
+        shown->Def.Frame = static_cast<std::int32_t>(givers) - 1;
+        shown->UpdateGraphic(); // its graphic may still load
+    }
 }
 
 void LuckOfHobvessaHandler::Forget(Monster& monster)

@@ -1,4 +1,5 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/overlay.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/generic/luck_of_hobvessa_handler.h"
@@ -58,6 +59,14 @@ TEST_P(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
     HitBy(1002, monster);
     HitBy(1003, monster);
     EXPECT_NEAR(Opportunity(monster), 700, 1e-9);
+    if (GetParam()) {
+        OverlayDef look;
+        look.GraphicID = 7959;
+        const Overlay* const shown = monster.GetOverlay(look, false);
+        ASSERT_TRUE(shown);
+        monster.UpdateOverlayCounts(); // as other abilities do
+        EXPECT_EQ(shown->Graphic().CurrentFrame(), 2) << "three heroes";
+    }
     const Ref<Effect> upgrade = Apply(hero, Json("lhb_opportunity_inc_post_stack,50"));
     Run(6);
     EXPECT_NEAR(Opportunity(monster), 450, 1e-9) << "the first has run out";
