@@ -51,8 +51,9 @@ void DemonZapperCompanionHandler::AddEffect()
     const auto poses = New<AnimationSequencesDef>();
     poses->ReadData(sequences);
     zapper->SetAnimationFrames(*poses);
-    zapper->SetPosition(place);
-    zapper->SetZ(place.y);
+    zapper->DefaultPosition = place; // where attacks return to
+    zapper->DefaultDepth = place.y;
+    zapper->RestoreDefaultPosition();
     controller->GameScreen().CharacterLayer().addChild(zapper);
 
     const auto def = New<BackgroundEffectRegionDef>();
