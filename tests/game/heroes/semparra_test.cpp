@@ -21,7 +21,7 @@ struct Semparra : HeroArena, testing::WithParamInterface<bool> {
     {
         std::int32_t count = 0;
         for (engine::Drawable* const node : Place().HeroGraphic().Parent()->GetAllChildren())
-            count += dynamic_cast<const FormationCharacter*>(node) != nullptr;
+            count += dynamic_cast<const FormationCharacter*>(node) && node->Y() > 0;
         return count - 3;
     }
 };
@@ -57,6 +57,7 @@ TEST_P(Semparra, CallsUrchins)
     Run(3);
     const auto all = [&] { return Dealt(first, urchins) + Dealt(second, urchins) + Dealt(third, urchins); };
     EXPECT_NEAR(all(), 2, 1e-9);
+    EXPECT_EQ(Helpers(), 3) << "they stay where they threw";
     Run(5);
     EXPECT_NEAR(all(), 3, 1e-9);
     for (const Monster* const monster : {&first, &second, &third})

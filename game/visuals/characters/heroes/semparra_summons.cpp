@@ -26,8 +26,15 @@ SemparraSummon::SemparraSummon(const Call& call)
     const auto poses = New<AnimationSequencesDef>();
     poses->ReadData(call.Data["animation_sequences"_sym]);
     figure->SetAnimationFrames(*poses);
-    figure->SetHeroPos(call.Place, true);
+    StandAt(call.Place);
     Show(*figure, Party().GameScreen().CharacterLayer());
+}
+
+void SemparraSummon::StandAt(Vector2 place)
+{
+    figure->SetHeroPos(place, true);
+    figure->DefaultPosition = place; // where attacks return to
+    figure->DefaultDepth = figure->Z();
 }
 
 bool SemparraSummon::Strike(TargetsCallback aim, AttackCallback done)

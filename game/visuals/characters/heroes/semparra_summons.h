@@ -25,6 +25,7 @@ public:
 
 protected:
     void Ended() override;
+    void StandAt(Vector2);
     bool Strike(TargetsCallback aim, AttackCallback done = {}); // false: it couldn't begin, and `done` was told
 
     const Ref<FormationCharacter> figure;

@@ -74,7 +74,7 @@ void ShieldGuardian::Go()
 void ShieldGuardian::WalkTo(Vector2 to, float speed, Step then)
 {
     walk.Start(figure->Position(), to, speed, {}, Bind(this, [this, then] { (this->*then)(); }),
-        Bind(this, [this] { figure->SetHeroPos({walk.X(), walk.Y()}, true); }));
+        Bind(this, [this] { StandAt({walk.X(), walk.Y()}); }));
 }
 
 void ShieldGuardian::Update(float)
