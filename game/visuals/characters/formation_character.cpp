@@ -202,6 +202,8 @@ void FormationCharacter::KOed()
 
 void FormationCharacter::Strike(std::int32_t sequence, bool stopAtEnd)
 {
+    heroGraphic->AnimationCompleted.Remove(
+        Bind<&FormationCharacter::SetNormalGraphicState>(this)); // of a pose that didn't reach its end
     heroGraphic->SetSequence(sequence);
     heroGraphic->SetStopAtEnd(stopAtEnd);
 }

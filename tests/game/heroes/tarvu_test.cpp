@@ -42,10 +42,13 @@ TEST_F(Tarvu, SkipsAreas)
     OstvarsGameController& party = *Party().Controller();
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     party.ActiveCampaign().SetHighestAvailableAreaLevel(2);
+    FormationCharacter& figure = hero.Slot()->HeroGraphic();
+    figure.Hit();
     party.SetActiveAreaByID(2, true);
+    EXPECT_FALSE(figure.HeroGraphic().AnimationCompleted) << "the end of that pose would cut his leap short";
     Run(20);
     EXPECT_EQ(Level(), 3);
-    EXPECT_EQ(hero.Slot()->HeroGraphic().Position(), hero.Slot()->HeroGraphic().DefaultPosition);
+    EXPECT_EQ(figure.Position(), figure.DefaultPosition);
     EXPECT_EQ(sprint.StackCount(), 10) << "3.5 are 4";
     EXPECT_EQ(stats.TarvuAreasSkipped, 1);
     effect->UnApplyDestroy();
