@@ -206,12 +206,14 @@ bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button,
             FlashDemand();
         return true;
     }
-    if (mode != GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
-        return false;
-    if (button == GamepadButton::B && CloseSpeech && CloseSpeech())
+    const bool isPressed
+        = mode == GamepadButtonMode::Down && !engine::GamepadManager::Instance().IsRepeatedButtonHold();
+    if (isPressed && button == GamepadButton::B && CloseSpeech && CloseSpeech())
         Layout(0, 0); // nothing is demanded any longer
     else if (IsForced())
         FlashDemand();
+    else if (!isPressed)
+        return false;
     else if (button == GamepadButton::B)
         CloseClicked();
     else if (button == GamepadButton::X && scrollPanel->Visible())
