@@ -184,8 +184,8 @@ void HeroSkinDescriptionDialog::Layout()
 
 void HeroSkinDescriptionDialog::BuyWithGems()
 {
-    OfferSkinForGems(*skin, Bind(this, [this, bought = skin] {
-        if (skin == bought)
+    OfferSkinForGems(*skin, Bind(this, [this, wanted = skin](bool bought) {
+        if (bought && skin == wanted)
             Hide();
     }));
 }

@@ -11,15 +11,12 @@
 namespace game
 {
 
-void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought)
+void OfferSkinForGems(HeroSkinDef& skin, Callback<void(bool bought)> done)
 {
     UserHeroHandler& heroes = UserData::Instance().HeroHandler();
-    const auto answered = Bind(&heroes, [&heroes, &skin, bought](bool yes) {
-        if (yes)
-            heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [bought](const ChestLootList& loot) {
-                if (!loot.empty()) // an empty answer is a refusal
-                    bought();
-            }));
+    const auto answered = Bind(&heroes, [&heroes, &skin, done](bool yes) {
+        if (yes) // an empty answer is a refusal
+            heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [done](const ChestLootList& loot) { done(!loot.empty()); }));
     });
     UserData::Instance().ShopHandler().GetShop(Bind(&heroes, [&skin, answered](bool isLoaded) {
         if (engine::DialogManager::Instance().IsOpen("ConfirmPurchaseDialog"_sym))

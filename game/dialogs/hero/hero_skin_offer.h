@@ -6,7 +6,8 @@
 namespace game
 {
 
-// Asks the server whether the skin is sold, and the player whether he wants it for its gems. Told once it is his.
-void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought);
+// Asks the server whether the skin is sold, and the player whether he wants it for its gems. `done` comes with the
+// answer to the purchase: after a refusal the price may be another.
+void OfferSkinForGems(HeroSkinDef& skin, Callback<void(bool bought)> done);
 
 }
