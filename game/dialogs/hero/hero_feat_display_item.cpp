@@ -146,8 +146,7 @@ void HeroFeatDisplayItem::ShowLocked()
         return;
     }
     const Quad price = source->GetCost().Amount;
-    ShowAction(
-        engine::Utils::FormatBigNumber(price, false, 10, 4, 2, true), Quad(UserData::Instance().RedRubies()) >= price);
+    ShowAction(engine::Utils::FormatBigNumber(price, false, 10, 4, 2), Quad(UserData::Instance().RedRubies()) >= price);
     gem->SetVisible(true);
     if (const PremiumItemDef* const deal = DealWith(*feat)) {
         const std::int32_t off = deal->PercentOff();
