@@ -15,6 +15,7 @@ namespace
 {
 
 constexpr float half = HeroUpgradeButtonLarge::FixedSize / 2, inset = 2, pictureSize = 2 * (half - inset);
+constexpr float pictureUpScale = 10;
 constexpr Vector2 corner{-half, -half}, full{2 * half, 2 * half};
 constexpr std::int32_t boughtFrame = 2, glowFrame = 2;
 constexpr float doubleClickSeconds = 0.5f, pulseSeconds = 2;
@@ -30,6 +31,7 @@ HeroUpgradeButtonLarge::HeroUpgradeButtonLarge(OstvarsGameController& controller
       picture(engine::AddIcon(*this, "", {pictureSize, pictureSize}, corner + Vector2{inset, inset})),
       controller(controller)
 {
+    picture->SetSize(pictureSize, pictureSize, pictureUpScale);
     purchaseButton->OnClick = Bind<&HeroUpgradeButtonLarge::Clicked>(this);
     bought->OnClick = Bind<&HeroUpgradeButtonLarge::Clicked>(this);
     bought->NormalFrame = bought->HoverFrame = bought->DisabledFrame = boughtFrame;
