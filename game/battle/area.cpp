@@ -478,11 +478,13 @@ void Area::Clear(bool clearingController)
         const ActiveMonstersLoop loop(*this);
         std::vector<Ref<Monster>> leaving = activeMonsters;
         leaving.insert(leaving.end(), toActivate.begin(), toActivate.end());
-        for (const Ref<Monster>& monster : leaving)
-            if (monster->Def().KillWhenAreaChanges)
+        for (const Ref<Monster>& monster : leaving) {
+            const bool dies = monster->Def().KillWhenAreaChanges;
+            if (dies)
                 monster->Killed({.KilledByAreaChange = true});
-            else
+            if (!dies || monster->AvailableForEffects()) // has risen again, or would in the next area
                 DeactivateMonster(*monster);
+        }
     }
     staticMonsters.Clear();
     background->ClearAllPauses();

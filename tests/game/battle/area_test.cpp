@@ -189,6 +189,19 @@ TEST_F(AreaTest, LeavesBehindWhoJustCame)
     EXPECT_TRUE(GetArea().ActiveMonsters().empty());
 }
 
+TEST_F(AreaTest, LeavesBehindWhoWouldRiseAgain)
+{
+    BeginAt(1);
+    const auto comeAgain = {R"({"kill_when_area_changes": true, "respawn_count": 1})",
+        R"({"kill_when_area_changes": true, "undead_respawn_time": 1})"};
+    for (const char* const properties : comeAgain)
+        GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001, *Json::Parse(properties), false),
+            nullptr, {900, 500}, true);
+    GetArea().Deactivate();
+    GetArea().Clear(false);
+    EXPECT_TRUE(GetArea().ActiveMonsters().empty());
+}
+
 TEST_F(AreaTest, MakesItsMonstersStronger)
 {
     Define(R"({"effect_key_defines": [
