@@ -134,6 +134,7 @@ void IdleVideoPlayer::Prepared()
 {
     const auto duration = float(player->Duration());
     showHours = duration >= engine::Utils::OneHourInSeconds;
+    currentTime->SetTextAreaWidth(size.x); // was narrowed for the last video, maybe without hours
     engine::ChangeText(*currentTime, showHours ? "00:00:00" : "00:00");
     timeWidth = std::ceil(currentTime->TextWidth()) + 6;
     engine::ChangeText(*endTime, engine::Utils::FormatFixedSizeCountdown(duration, showHours));

@@ -9,9 +9,9 @@
 #include <turbojpeg.h>
 #include <vector>
 
-// A video of 64 x 32 pixels, ten pictures a second, each of one colour, with a quiet tone. Only for programs that link
-// platform.
-inline std::string Film(const std::vector<base::Color32>& pictures)
+// A video of 64 x 32 pixels, each picture of one colour and shown for so many tenths of a second, with a quiet tone.
+// Only for programs that link platform.
+inline std::string Film(const std::vector<base::Color32>& pictures, std::uint32_t tenths = 1)
 {
     constexpr std::uint32_t width = 64, height = 32, rate = 8000, perPicture = rate / 10;
     const auto count = static_cast<std::uint32_t>(pictures.size());
@@ -57,7 +57,7 @@ inline std::string Film(const std::vector<base::Color32>& pictures)
     }
     tjDestroy(jpeg);
     const std::string video
-        = stream("vidsMJPG", 1, 10, count, 0,
+        = stream("vidsMJPG", tenths, 10, count, 0,
             number(40) + number(width) + number(height) + number(1, 2) + number(24, 2) + "MJPG" + zeros(20)),
         sound = stream("auds" + number(0), 1, rate, count * perPicture, 2,
             number(1, 2) + number(1, 2) + number(rate) + number(rate * 2) + number(2, 2) + number(16, 2));

@@ -20,8 +20,8 @@ protected:
     VideoPlayer()
     {
         platform::WebRequest::SetScript([](const std::string& url, const std::string&) {
-            return platform::WebRequest::Answer{
-                url.ends_with("film") ? 200 : 404, Film(std::vector<base::Color32>(40, {250, 0, 0, 255}))};
+            return platform::WebRequest::Answer{url.ends_with("film") ? 200 : 404,
+                Film(std::vector<base::Color32>(40, {250, 0, 0, 255}), url.ends_with("long film") ? 1000 : 1)};
         });
     }
     ~VideoPlayer() override
@@ -100,6 +100,17 @@ TEST_F(VideoPlayer, GamepadsSeekMuteAndClose)
     EXPECT_TRUE(dialog.OnGamepadOwnerButton(engine::GamepadButton::B, Down));
     EXPECT_FALSE(dialog.Active());
     EXPECT_FALSE(engine::MusicChannel::GetMute());
+}
+
+TEST_F(VideoPlayer, HasRoomForHoursAfterAShortVideo)
+{
+    VideoPlayerDialog& dialog = dialogs.ShowVideoPlayerDialog("http://web/film", "");
+    ASSERT_TRUE(Becomes([&] { return FindText(dialog, "00:04") != nullptr; }));
+    dialog.Hide();
+    dialogs.ShowVideoPlayerDialog("http://web/long film", "");
+    ASSERT_TRUE(Becomes([&] { return FindText(dialog, "01:06:40") != nullptr; }));
+    EXPECT_EQ(FindText(dialog, "01:06:40")->NumTextLines(), 1);
+    dialog.Hide();
 }
 
 TEST_F(VideoPlayer, ClosesWithoutAVideo)
