@@ -139,9 +139,6 @@ void UserChallengeHandler::DataRefreshed(const Json& answer)
         refreshing = false;
         return;
     }
-    if (!SafeRead::Bool(answer, "success"_sym)
-        && SafeRead::GetString(answer, "reason"_sym).find("Outdated instance id") != std::string::npos)
-        return;
     const ActiveChallenges before = FindActiveChallenges();
     ParentUser().ReadDefines(answer);
     ReadData(answer);

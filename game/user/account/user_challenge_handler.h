@@ -45,7 +45,7 @@ private:
     bool changed = false; // since the last save
     bool changesInSave = false;
     float untilCheck = 2; // seconds
-    bool refreshing = false; // for good once another device plays this account
+    bool refreshing = false;
     engine::Moment lastQuestChange; // of a season
 };
 
