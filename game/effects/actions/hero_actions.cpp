@@ -155,7 +155,7 @@ void HealMostDamaged(const ActionCall& call)
     for (IEffectOwner* const target : call.Targets()) {
         FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(target);
         const Hero* const hero = slot ? slot->GetHero() : nullptr;
-        if (!hero || !hero->Alive() || hero->Health() / hero->MaxHealth() >= least)
+        if (!hero || hero->Health() <= 0 || hero->Health() / hero->MaxHealth() >= least) // some escorts have none
             continue;
         least = hero->Health() / hero->MaxHealth();
         most = slot;

@@ -39,7 +39,8 @@ struct InstantActions : BattleParty {
                 {"effect_key_id": 9, "key": "damage_monster_target_by_percent", "param_names": "amount"},
                 {"effect_key_id": 10, "key": "damage_hit_based_target_by_percent", "param_names": "amount"},
                 {"effect_key_id": 11, "key": "ground_effect_area", "param_names": "amount"},
-                {"effect_key_id": 12, "key": "in_mud", "param_names": "amount,int depth"}]})");
+                {"effect_key_id": 12, "key": "in_mud", "param_names": "amount,int depth"}],
+            "adventure_defines": [{"id": 9001, "game_changes": [{"type": "slot_escort", "slot_id": 4}]}]})");
         Logs = false;
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}, {.id = 1003, .level = 5}}});
         for (const std::int32_t id : {1001, 1002, 1003})
