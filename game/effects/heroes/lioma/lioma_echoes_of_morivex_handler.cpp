@@ -176,7 +176,7 @@ void LiomaEchoesOfMorivexHandler::HeroesLeave() const
 void LiomaEchoesOfMorivexHandler::HeroesArrive() const
 {
     if (ray)
-        ray->SetVisible(true);
+        ray->SetVisible(!controller->Transitioning()); // they may go on to the next area at once
 }
 
 void LiomaEchoesOfMorivexHandler::Turn()

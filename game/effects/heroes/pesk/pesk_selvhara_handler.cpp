@@ -69,7 +69,7 @@ void PeskSelvharaHandler::HeroesLeave() const
 void PeskSelvharaHandler::HeroesArrive() const
 {
     if (selvhara)
-        selvhara->SetVisible(true);
+        selvhara->SetVisible(!controller->Transitioning()); // they may go on to the next area at once
 }
 
 Vector2 PeskSelvharaHandler::BesideHim() const
