@@ -256,6 +256,7 @@ void HeroBox::AddListeners()
         return;
     controller->ActiveCampaign().EventDispatcher().HeroEnchanted.Add(Bind<&HeroBox::HeroEnchanted>(this));
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
+    account.HeroLootGained.Add(Bind<&HeroBox::EquipmentChanged>(this));
     account.LootEquipped.Add(Bind<&HeroBox::OnLootEquipped>(this));
     account.ShinyLootDisenchanted.Add(Bind<&HeroBox::OnLootEquipped>(this));
     account.LootGildChanged.Add(Bind<&HeroBox::OnLootEquipped>(this));
@@ -329,9 +330,13 @@ void HeroBox::HeroEnchanted(ActiveCampaignData&, Hero& enchanted)
 
 void HeroBox::OnLootEquipped(LootDef& item)
 {
-    if (!hero || item.HeroID != hero->Def().ID)
-        return;
-    ShowEquipment();
+    EquipmentChanged(item.HeroID);
+}
+
+void HeroBox::EquipmentChanged(std::int32_t heroID)
+{
+    if (hero && hero->Def().ID == heroID)
+        ShowEquipment();
 }
 
 void HeroBox::ShowEquipment()

@@ -60,6 +60,7 @@ private:
     void UpgradeUnlocked();
     void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
     void HeroEnchanted(ActiveCampaignData&, Hero&);
+    void EquipmentChanged(std::int32_t heroID);
     void FeatsChanged(std::int32_t heroID);
     void HeroInstanceChanged(Hero&);
     void NumberFormatChanged();

@@ -29,14 +29,17 @@
 #include "game/hud/bottombar/hero_panel.h"
 #include "game/hud/bottombar/swap_click_damage_skin_panel.h"
 #include "game/hud/bottombar/swap_hero_icon.h"
+#include "game/hud/notices/hero_equipment_compact_display.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
 #include "platform/input/injected_input.h"
@@ -227,6 +230,19 @@ TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
     ASSERT_TRUE(equipment);
     equipment->Events().FireContainerMouseClick();
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("HeroInfoDialogPanel"_sym));
+}
+
+// Most items of many chests have no card that tells of them.
+TEST_F(BottomBarOnScreen, ShowsEquipmentThatNoCardHasShown)
+{
+    const auto* const equipment = dynamic_cast<HeroEquipmentCompactDisplay*>(
+        Panel().GetHeroBoxItem(1)->childByName("HeroEquipmentCompactDisplay"));
+    ASSERT_TRUE(equipment);
+    ASSERT_EQ(equipment->LootCount(), 0);
+    const auto knocker = New<ChestLootDetails>();
+    knocker->AddLootID = 100112;
+    UserData::Instance().LootHandler().AddChestLoots(&Party(), {knocker}, true);
+    EXPECT_EQ(equipment->LootCount(), 1);
 }
 
 TEST_F(BottomBarOnScreen, TellsWhatNewLevelsBringBesideThem)
