@@ -92,10 +92,8 @@ public:
     void OnClick(std::int32_t sliderMaxAmountForBuffs = 12, std::int32_t sliderInitialValue = 1);
     void OverrideClickAction(Callback<void()> action) { overrideClick = std::move(action); }
     // Uses as many as are there. With all of 50 bounty contracts used it asks whether to use 50 more, by `onConfirm`.
-    // Without `applyEffect` they are only taken.
     static void UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& buff, std::int32_t count,
-        std::optional<double> held, Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm,
-        bool applyEffect, bool byPlayer = true);
+        Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm, bool byPlayer = true);
 
     // --- Gamepad
 

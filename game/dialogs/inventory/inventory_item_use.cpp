@@ -82,8 +82,8 @@ void InventoryItem::Use(const InventoryItemData& item, std::int32_t count)
         OpenChests(*item.ChestDef, nullptr, count);
         break;
     case Type::Buff:
-        UseBuffFromInventory(controller->GameInstance(), *item.BuffDef, count, {}, OnUse,
-            Bind(this, [this, item](std::int32_t more) { Use(item, more); }), true);
+        UseBuffFromInventory(controller->GameInstance(), *item.BuffDef, count, OnUse,
+            Bind(this, [this, item](std::int32_t more) { Use(item, more); }));
         break;
     case Type::Gem:
         dialogs.ShowShopDialog("inventory_dialog_gem", controller, {.category = "gem"_sym, .itemView = true});
@@ -121,21 +121,19 @@ void InventoryItem::OpenChests(ChestTypeDef& type, ChestPack* pack, std::int32_t
 }
 
 void InventoryItem::UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& buff, std::int32_t count,
-    std::optional<double> held, Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm, bool applyEffect,
-    bool byPlayer)
+    Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm, bool byPlayer)
 {
     UserData& user = UserData::Instance();
     user.AnalyticsHandler().BuffActivatedEvent(party, buff, count);
-    count = std::min(count, std::int32_t(held.value_or(user.BuffHandler().GetInventoryAmount(buff.ID))));
+    count = std::min(count, user.BuffHandler().GetInventoryAmount(buff.ID));
     if (buff.ForTrials) {
-        if (applyEffect)
-            user.TrialsHandler().ActivateBuff(buff, count, Bind(&user, [onUse](bool) { onUse(); }));
+        user.TrialsHandler().ActivateBuff(buff, count, Bind(&user, [onUse](bool) { onUse(); }));
         return;
     }
     OstvarsGameController& controller = *party.Controller();
     {
         const base::Scoped fewer(controller.GetGooberManager().OverrideMaxGoobers, count > 0 ? mostGoobers / count : 0);
-        user.BuffHandler().UserActivateBuff(controller, buff.ID, true, count, applyEffect, byPlayer);
+        user.BuffHandler().UserActivateBuff(controller, buff.ID, true, count, true, byPlayer);
     }
     if (count != bountiesAtOnce || !buff.IsBountyContract() || !onConfirm
         || user.BuffHandler().GetInventoryAmount(buff.ID) < bountiesAtOnce)

@@ -183,7 +183,7 @@ bool FamiliarDisplay::ClickBuffDef(std::int32_t buffID, Familiar&)
     if (party.BuffHandler().GetActiveBuff(buffID) || !held || buffs.GetUnreservedAmount(buffID) < 1
         || !held->ConfirmUserUsageAllowed(party))
         return false;
-    InventoryItem::UseBuffFromInventory(party, *held, 1, {}, {}, {}, true, false);
+    InventoryItem::UseBuffFromInventory(party, *held, 1, {}, {}, false);
     return true;
 }
 
