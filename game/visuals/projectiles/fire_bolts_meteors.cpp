@@ -155,7 +155,7 @@ void MinuteMeteor::SetDetails(const Json& data)
     const Json& skin = GetSkinProperties();
     const bool hasOwn = skin.Has("meteor_hit"_sym); // the other graphic alone doesn't count
     SetImpactGraphicID(SafeRead::Int(skin, "meteor_hit"_sym, 7606));
-    SetGraphicID(hasOwn ? SafeRead::Int(skin, "meteor_graphic_id"_sym, 7605) : 7605);
+    SetGraphicID(hasOwn ? SafeRead::Int(skin, "meteor_graphic_id"_sym, GraphicID()) : 7605);
 }
 
 KruvMeteor::KruvMeteor() : SimpleProjectile({.Speed = 1200, .Graphic = 10126, .ImpactGraphic = 10125})
