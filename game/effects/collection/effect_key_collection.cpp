@@ -205,16 +205,13 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
     if (before == value)
         return;
     // Nobody hears of it while there are no listeners, so most monsters and heroes need no lists.
+    const bool tells = tell == Tell::Listeners && IsListenedTo();
     HeldKeys gone;
-    HeldKeys come;
-    if (tell == Tell::Listeners && IsListenedTo()) {
-        if (before)
+    if (before) {
+        if (tells)
             before->FindKeysNotSharedWith(value, gone);
-        if (value)
-            value->FindKeysNotSharedWith(before, come);
-    }
-    if (before)
         before->children.Remove(Bind<&EffectKeyCollection::ParentChanged>(this));
+    }
     parent = value;
     ForgetSeen();
     ForgetKept();
@@ -230,8 +227,12 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
         }
     };
     tellAll(gone, EventCallbackType::Removed, What::Removed);
-    if (value)
-        value->children.Add(Bind<&EffectKeyCollection::ParentChanged>(this));
+    if (!value)
+        return;
+    value->children.Add(Bind<&EffectKeyCollection::ParentChanged>(this));
+    HeldKeys come; // found only now: listeners may just have changed the new parent's keys
+    if (tells)
+        value->FindKeysNotSharedWith(before, come);
     tellAll(come, EventCallbackType::Added, What::Added);
 }
 

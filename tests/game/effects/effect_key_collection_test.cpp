@@ -93,6 +93,28 @@ TEST_F(EffectKeyCollectionTest, TellsOfEachNameOnceWhenAHeroMoves)
     EXPECT_EQ(counter->calls, 2);
 }
 
+// Whoever hears that a key has gone may put another on the new parent.
+TEST_F(EffectKeyCollectionTest, TellsOfKeysThatComeWhileItsParentChanges)
+{
+    struct Listener : base::Object {
+        Callback<void()> OnGone;
+        int come = 0;
+        void Gone() { OnGone(); }
+        void Come() { ++come; }
+    };
+    Hero& hero = GetHero(1001);
+    EffectKeyCollection &from = hero.Slot()->EffectKeys(), &to = GetHero(1002).Slot()->EffectKeys();
+    Apply("hero_dps_multiplier_mult,50", *hero.Slot(), hero);
+    const auto keys = New<EffectKeyCollection>(&Party().GetActiveCampaignData(), &hero, &from);
+    const auto listener = New<Listener>();
+    listener->OnGone = Bind(listener, [&] { Apply("hero_dps_multiplier_mult,20", *GetHero(1002).Slot(), hero); });
+    keys->EffectKeyRemoved.Add(Bind<&Listener::Gone>(listener));
+    keys->EffectKeyAdded.Add(Bind<&Listener::Come>(listener));
+    keys->SetParent(&to);
+    EXPECT_EQ(listener->come, 1);
+    keys->Remove();
+}
+
 // Kept values must be what a fresh question gives, whatever has happened to keys and heroes. A copy of the usual query
 // is always answered anew.
 TEST_F(EffectKeyCollectionTest, KeepsNoValueThatHasChanged)
