@@ -53,7 +53,7 @@ void TimeOutGameRule::RemoveEffects()
 void TimeOutGameRule::AreaReached(ActiveCampaignData& campaign)
 {
     ReleaseHero();
-    if (campaign.CurrentAreaID() >= minArea)
+    if (campaign.CurrentAreaID() >= minArea && !controller->Transitioning()) // the party may go on at once
         TimeOutRandomHero();
 }
 
