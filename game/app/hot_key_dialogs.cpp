@@ -24,6 +24,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/notification_manager.h"
+#include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
@@ -99,7 +100,7 @@ bool HotKeyManager::CheckForCloseDialog() const
         return controller->GetFamiliarDisplay().Close(), true;
     engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
     if (UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr) {
-        if (!top && ui->HideCardPanel())
+        if (!top && (ui->HideCardPanel() || ui->GetTopBar().DPSMenuDisplay().HideSubMenu()))
             return true;
         if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
             return ui->HideFamiliarPopup(), true;

@@ -99,6 +99,13 @@ bool DPSMenuBox::SubMenuOpen() const
     return subMenu->Showing();
 }
 
+bool DPSMenuBox::HideSubMenu()
+{
+    const bool wasOpen = subMenu->Showing();
+    subMenu->Hide();
+    return wasOpen;
+}
+
 void DPSMenuBox::SubMenuClicked()
 {
     if (subMenu->Showing())

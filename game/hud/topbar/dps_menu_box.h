@@ -22,6 +22,7 @@ public:
     void UpdateObjective(AdventureDef*); // whenever it may have changed
     virtual void AllowBaking(); // once the screen has been shown
     bool SubMenuOpen() const;
+    bool HideSubMenu(); // whether it was open
 
     DPSBoxMenu& GetDPSBoxMenu() const { return *menu; }
     DpsDisplay& DPSDisplay() const { return *display; }
