@@ -31,8 +31,8 @@ public:
     // The account, with all that this call has changed so far. Only calls that need nobody must not ask.
     const Account& GetAccount() const { return draft ? *draft : *account; }
     const Party& GetParty() const; // the one that was sent as "game_instance_id"
-    // Denies what costs more than the client has shown ("price"): it reads its definitions at the start, and the
-    // content may have changed since. It gets the `records` of the `table` that tell the new price, and asks for that.
+    // Denies the call if `price` is higher than the one that the client showed (the call's "price"): the content may
+    // have changed since the client started. The denial brings the new `records` of the `table`.
     void CheckPrice(double price, std::string_view table, Json::List records) const;
     void NeedAdmin() const; // refuses the call to all others
 

@@ -58,8 +58,8 @@ struct Refusal {
     std::string reason;
     Fault fault;
 };
-// Denial: the dialog that asked gets the message. For what a player may well try: there are too few gems. It may bring
-// definitions that the client knows in an older form.
+// Denial: the dialog that asked gets the message. For what a player may well try: there are too few gems. It can bring
+// definitions that have changed since the client read them.
 struct Denial {
     explicit Denial(std::string message, Json defines = {}) : message(std::move(message)), defines(std::move(defines))
     {

@@ -36,8 +36,8 @@ public:
         return With(parameter, value);
     }
 
-    // What the player has been shown, for all that he buys; 0 if nobody knows. A server that asks more by now denies
-    // the call.
+    // The price that the player was shown, for the whole purchase; 0 if it isn't known. The server denies the call if
+    // the price has risen since.
     ServerCall& ForPrice(double shown) { return shown > 0 ? WithPassing("price", shown) : *this; }
 
     ServerCall& AsForm(); // for much data

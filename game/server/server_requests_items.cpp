@@ -19,23 +19,26 @@ using engine::RequestResponse;
 namespace
 {
 
-// What the shop shows: gems, or tokens of an event.
-double PriceOf(std::string_view type, std::int32_t id)
+// What the shop shows: gems, or tokens of an event. 0 if the definition is unknown.
+template <class Def>
+double PriceOf(Def* def)
+{
+    return def ? double(def->GetCost().Amount) : 0;
+}
+
+double PriceOf(HeroDef* hero)
+{
+    return hero && hero->GetCost() ? double(hero->GetCost()->Amount) : 0;
+}
+
+double PriceOfGemItem(std::string_view type, std::int32_t id)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
-    const auto read = [](auto* def) { return def ? double(def->GetCost().Amount) : 0; };
-    if (type == "chest")
-        return read(definitions.GetChestTypeDefByID(id));
-    if (type == "familiar")
-        return read(definitions.GetFamiliarDefByID(id));
     if (type == "familiar_skin")
-        return read(definitions.GetFamiliarSkinDefByID(id));
+        return PriceOf(definitions.GetFamiliarSkinDefByID(id));
     if (type == "click_skin")
-        return read(definitions.GetClickSkinDefByID(id));
-    if (type == "skin")
-        return read(definitions.GetHeroSkinDefByID(id));
-    const HeroDef* const hero = definitions.GetHeroDefByID(id);
-    return hero && hero->GetCost() ? double(hero->GetCost()->Amount) : 0;
+        return PriceOf(definitions.GetClickSkinDefByID(id));
+    return type == "hero" ? PriceOf(definitions.GetHeroDefByID(id)) : 0;
 }
 
 }
@@ -62,7 +65,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
     ServerCall("buysoftcurrencychest")
         .With("chest_type_id", typeID)
         .With("count", count)
-        .ForPrice(PriceOf("chest", typeID) * count)
+        .ForPrice(PriceOf(OstvarsGameDataSet::Instance().GetChestTypeDefByID(typeID)) * count)
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -99,7 +102,7 @@ void ServerRequests::BuyFamiliar(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyfamiliar")
         .With("familiar_id", id)
-        .ForPrice(PriceOf("familiar", id))
+        .ForPrice(PriceOf(OstvarsGameDataSet::Instance().GetFamiliarDefByID(id)))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -111,7 +114,7 @@ void ServerRequests::BuyHeroSkin(std::int32_t id, RequestResponse done)
 {
     ServerCall("buyheroskin")
         .With("skin_id", id)
-        .ForPrice(PriceOf("skin", id))
+        .ForPrice(PriceOf(OstvarsGameDataSet::Instance().GetHeroSkinDefByID(id)))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
@@ -124,7 +127,7 @@ void ServerRequests::BuyGemItem(std::string_view itemType, std::int32_t id, Requ
     ServerCall("buygemitem")
         .With("item_type", itemType)
         .With("item_id", id)
-        .ForPrice(PriceOf(itemType, id))
+        .ForPrice(PriceOfGemItem(itemType, id))
         .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
