@@ -235,9 +235,13 @@ void EffectDef::AddDescriptionData(const EffectKeyParams& params, const std::str
             DescriptionData.Set(base::Concat(key.Text(), suffix), value);
     const EffectStringInfo info = EffectKeyDef::ProcessEffectStringAndData(
         params.OriginalEffectString, DescriptionData, suffix, params.LevelParamReplacementKey());
-    if (!info.LevelReplacementParamName.IsEmpty())
-        descriptionLevelReplacements[info.LevelReplacementParamName]
-            = {.Info = params.EffectLevelInfo, .LevelSource = {}, .Growth = params.Growth};
+    if (info.LevelReplacementParamName.IsEmpty())
+        return;
+    descriptionLevelReplacements[info.LevelReplacementParamName]
+        = {.Info = params.EffectLevelInfo, .LevelSource = {}, .Growth = params.Growth};
+    // Lists of upgrades describe what no running effect has a level for yet.
+    DescriptionData.Set(
+        info.LevelReplacementParamName, params.EffectLevelInfo->GetValueAsParamObject(nullptr, params.Growth, nullptr));
 }
 
 void EffectDef::Derive()
