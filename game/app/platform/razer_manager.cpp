@@ -97,6 +97,8 @@ void RazerManager::SwitchOn()
         return;
     isOn = true;
     battle.Clear();
+    currentAttack = nullptr; // its end may have passed unheard
+    effects->ClearEffects();
     ActiveCampaignEventDispatcher& events = controller->GameInstance().Events();
     battle(events.AreaFailed, Bind<&RazerManager::AreaFailed>(this));
     battle(events.HeroTransitionOffComplete, Bind<&RazerManager::HeroTransitionOff>(this));

@@ -107,6 +107,9 @@ TEST_F(Lighting, EventsFlashAndEnd)
     EXPECT_TRUE(flashes()) << "it was another attack";
     events.FireHeroAttackEnded(hero, ultimate);
     EXPECT_FALSE(flashes());
+    events.FireHeroAttackStarted(hero, ultimate);
+    manager.Init(*Party().Controller());
+    EXPECT_FALSE(flashes()) << "play has begun anew";
     ultimate.FinishedUse();
     usual.FinishedUse();
 
