@@ -1,5 +1,6 @@
 #include "game/dialogs/main_menu_dialog.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -63,6 +64,9 @@ MainMenuDialog::MainMenuDialog(engine::Drawable* parentClip)
     AddEntry(game::Text("MAINMENUDIALOG_SAVE_QUIT_TEXT"_sym, "SAVE & QUIT"), Bind<&MainMenuDialog::SaveAndQuit>(this));
     AddLinks(1, game::Text("social_link_social_media"_sym, "Social media"));
     AddLinks(2, game::Text("social_link_community"_sym, "Community"));
+    for (const SocialLinkDef* link : OstvarsGameDataSet::Instance().SocialLinkDefines())
+        if (link->Type != 1 && link->Type != 2)
+            base::Log::Error("Attempted to add unknown social link type");
 }
 
 void MainMenuDialog::AddEntry(std::string_view label, Callback<void()> chosen)
