@@ -236,10 +236,8 @@ std::optional<std::pair<double, double>> DoubleRangeRef(JsonSource data, Symbol 
     const Json* range = data.Find(std::string_view(base::Concat(prefix, "_range")));
     if (const auto text = range ? range->AsText() : std::nullopt)
         return TwoNumbers<double>(*text);
-    if (!Find(data, prefix))
-        return {};
-    const double single = Double(data, prefix);
-    return std::pair(single, single);
+    const auto single = Read<double>(data, prefix, std::optional<double>());
+    return single ? std::optional(std::pair(*single, *single)) : std::nullopt;
 }
 
 base::Vector2 Vector2(JsonSource data, Symbol key, base::Vector2 fallback)

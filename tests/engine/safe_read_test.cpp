@@ -136,10 +136,12 @@ TEST(SafeRead, ReadsRanges)
     }
     EXPECT_EQ(base::Log::TakeWarnings(), std::vector<std::string>{"Key x not read"}); // the dictionary
     const Json data = Read(R"({"speed_range": "1.5,2", "speed": 4, "size_range": 3, "size": 4, "life_range": "1",
-        "life": 5})");
+        "life": 5, "mult": [0.5, 2]})");
     EXPECT_EQ(SafeRead::DoubleRange(data, "speed"_sym), std::pair(1.5, 2.0));
     EXPECT_EQ(SafeRead::FloatRange(data, "size"_sym), std::pair(4.0f, 4.0f));
     EXPECT_EQ(SafeRead::DoubleRange(data, "life"_sym, 9), std::pair(9.0, 9.0));
+    EXPECT_EQ(SafeRead::DoubleRangeRef(data, "mult"_sym), std::nullopt);
+    EXPECT_EQ(base::Log::TakeWarnings(), std::vector<std::string>{"Key mult not read"});
 }
 
 TEST(SafeRead, ReadsLists)
