@@ -226,7 +226,8 @@ bool BuffDef::ConfirmUserUsageAllowed(QuellaneGameInstance& party, std::string* 
         return true;
     const TrialsCampaignDef* const trials = UserData::Instance().TrialsHandler().ActiveCampaign();
     if (!trials || !trials->Started)
-        return refuse({});
+        return refuse(Text(
+            "buff_needs_trials_campaign"_sym, "You can only use this in a campaign of the Trials that has begun."));
     if (MaxAllowed > 0 && (currentStacks >= MaxAllowed || (running && running->currentStacks >= MaxAllowed)))
         return refuse(Text(
             "buff_has_max_amount_applied"_sym, "$buffName already has the max amount applied!", {{"$buffName", Name}}));

@@ -91,7 +91,7 @@ public:
 
     // How it is used
     bool CanUse(ActiveCampaignData&) const; // the adventure's rules allow it
-    bool ConfirmUserUsageAllowed(QuellaneGameInstance&, std::string* error = nullptr) const; // the error may stay empty
+    bool ConfirmUserUsageAllowed(QuellaneGameInstance&, std::string* error = nullptr) const; // the error tells why not
     bool RequiresPickerDialogToApply() const;
     bool WaitForInventoryDecrement = false; // only the server's answer lowers the amount
     bool HasUseCounts = true;

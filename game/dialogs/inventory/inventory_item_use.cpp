@@ -46,10 +46,9 @@ void InventoryItem::OnClick(std::int32_t sliderMax, std::int32_t sliderInitial)
     BuffDef& buff = *data->BuffDef;
     GameDialogs& dialogs = GameDialogs::Instance();
     std::string refusal;
-    if (!buff.ConfirmUserUsageAllowed(*Game::Instance().ActiveValdrunsInstance(), &refusal)) {
-        if (!refusal.empty())
-            dialogs.ShowPrettyMessageBox(refusal, game::Text("OK_TEXT"_sym, "OK"));
-    } else if (buff.RequiresPickerDialogToApply())
+    if (!buff.ConfirmUserUsageAllowed(*Game::Instance().ActiveValdrunsInstance(), &refusal))
+        dialogs.ShowPrettyMessageBox(refusal, game::Text("OK_TEXT"_sym, "OK"));
+    else if (buff.RequiresPickerDialogToApply())
         dialogs.ShowHeroSelectorDialog(buff);
     else if (!buff.HasUseCounts)
         Use(InventoryItemData(*data), 1);
