@@ -253,6 +253,11 @@ TEST_F(UiWidgets, TextFieldsShowLongTextsOnOneLine)
     EXPECT_EQ(field->Text(), address);
     const std::string shown = field->getChildAt(1)->Text();
     EXPECT_TRUE(shown.starts_with("somebody.with") && shown.ends_with("...")) << shown;
+
+    const auto small = Add(New<TextField>(2, "", 4));
+    small->Layout(22, 22);
+    small->SetText("20");
+    EXPECT_EQ(small->getChildAt(1)->Text(), "20");
 }
 
 TEST_F(UiWidgets, TextFieldsTakeWhatIsTypedBesideAGamepad)

@@ -17,8 +17,9 @@ namespace engine
 namespace
 {
 
-constexpr Vector2 fieldOffset{8, 3}; // inside the holder
-constexpr float textOffset = 9; // inside the holder
+constexpr float fieldY = 3; // inside the holder
+constexpr float textOffset = 9; // between its edge and the text
+constexpr float centredOffset = 3; // least one of a centred text: some fields have only room for two digits
 constexpr std::int32_t centred = 4;
 constexpr float fontSize = 12;
 enum Rim { Still, Hovered, Edited }; // frames of the holder
@@ -59,12 +60,18 @@ void TextField::ShowText()
     PlaceText();
 }
 
+float TextField::LeastOffset() const
+{
+    return textAnchor == centred ? centredOffset : textOffset;
+}
+
 void TextField::PlaceText()
 {
-    const float room = holder->Width() - roomAtLeft - 2 * textOffset;
+    const float offset = LeastOffset(), room = holder->Width() - roomAtLeft - 2 * offset;
     const float left = textAnchor == centred ? (room - shownText->TextWidth()) / 2 : 0;
-    const float reachesBy = roomAtRight > 0 ? left + shownText->TextWidth() - (room - roomAtRight) : 0;
-    shownText->SetPosition({roomAtLeft + textOffset - std::clamp(reachesBy, 0.f, std::max(left, 0.f)),
+    const float end = room + offset - textOffset - roomAtRight; // of a text that has to move aside
+    const float reachesBy = roomAtRight > 0 ? left + shownText->TextWidth() - end : 0;
+    shownText->SetPosition({roomAtLeft + offset - std::clamp(reachesBy, 0.f, std::max(left, 0.f)),
         (holder->Height() - shownText->TextHeight()) / 2});
 }
 
@@ -78,7 +85,7 @@ void TextField::Layout(float width, float height)
 {
     holder->SetWidth(width);
     holder->SetHeight(height);
-    shownText->SetTextAreaWidth(width - roomAtLeft - 2 * textOffset);
+    shownText->SetTextAreaWidth(width - roomAtLeft - 2 * LeastOffset());
     ShowText();
 }
 
@@ -178,8 +185,9 @@ void TextField::HandleGuiEvent()
     }
     const float scale = EngineSettings::Instance().Default2DCamera->Scale();
     const Rect box = holder->ScreenBounds();
-    const Rect pixels{(box.x + roomAtLeft + fieldOffset.x) * scale, (box.y + fieldOffset.y) * scale,
-        (box.width - roomAtLeft - 2 * fieldOffset.x) * scale, (box.height - 2 * fieldOffset.y - 1) * scale};
+    const float fieldX = LeastOffset() - 1;
+    const Rect pixels{(box.x + roomAtLeft + fieldX) * scale, (box.y + fieldY) * scale,
+        (box.width - roomAtLeft - 2 * fieldX) * scale, (box.height - 2 * fieldY - 1) * scale};
     const platform::GuiStyle style{.anchor = textAnchor, .fontSize = fontSize * scale};
     platform::Gui::SetNextControlName(Name());
     const std::string typed = Password ? platform::Gui::PasswordField(pixels, value, U'*', maxCharacters, style)

@@ -50,6 +50,7 @@ protected:
 private:
     void ShowText();
     void PlaceText();
+    float LeastOffset() const; // between an edge and the text
     void HandleGuiEvent();
     bool EndedByKey();
     void StartFocus();
