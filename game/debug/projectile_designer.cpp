@@ -280,7 +280,10 @@ void ProjectileDesigner::FillTrail(const Json& trail)
         const Vector2 value = SafeRead::Vector2(trail, key, usual);
         return Vector2{std::trunc(value.x), std::trunc(value.y)};
     };
-    particles->SetText(base::Join(SafeRead::ListString(trail, "particle_graphic_ids"_sym), ","));
+    std::vector<std::string> ids;
+    for (const std::int32_t id : SafeRead::ListInt(trail, "particle_graphic_ids"_sym))
+        ids.push_back(std::to_string(id));
+    particles->SetText(base::Join(ids, ","));
     lifespan->InputField().SetInt(std::int32_t(SafeRead::Float(trail, "lifespan"_sym) * 1000 + 0.01f));
     spawnRate->InputField().SetInt(SafeRead::Int(trail, "spawn_rate"_sym, 100));
     spawnShape->InputField().SetVector2(SafeRead::Vector2(trail, "spawn_shape_scale"_sym));
