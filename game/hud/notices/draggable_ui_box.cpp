@@ -37,7 +37,7 @@ DraggableUIBox::DraggableUIBox(Ref<DraggableUIBoxContent> shown, std::string_vie
     closeButton->SetScale(closeScale);
     addChild(closeButton);
     content->SetDraggableUIBox(this);
-    addChild(content);
+    addChildAt(content, getChildIndex(fill) + 1); // large graphics in it leave the title bar free
     AddLink(topRightText, topRightIcon);
     SetAlpha(0);
 }
