@@ -70,9 +70,10 @@ TimeGateScrollPanelItem::TimeGateScrollPanelItem()
         addChild(part);
     equipment->EnableToolTips();
     pityTimer->EnableTooltip(true);
-    engine::DrawableEventDispatcher& events = Events();
-    events.AddMouseRollOver(Bind<&TimeGateScrollPanelItem::Light>(this));
-    events.AddMouseRollOut(Bind<&TimeGateScrollPanelItem::Unlight>(this));
+    for (Drawable* const part : std::initializer_list<Drawable*>{this, swapHeroes}) { // its icons come later
+        part->Events().AddMouseRollOver(Bind<&TimeGateScrollPanelItem::Light>(this));
+        part->Events().AddMouseRollOut(Bind<&TimeGateScrollPanelItem::Unlight>(this));
+    }
     background->Events().MouseClick.Add(Bind<&TimeGateScrollPanelItem::Clicked>(this));
     for (Drawable* const part : std::initializer_list<Drawable*>{equipment, pityTimer, swapHeroes}) // only tooltips
         part->Events().ContainerMouseClick.Add(Bind<&TimeGateScrollPanelItem::Clicked>(this));
