@@ -129,6 +129,13 @@ void Hero::Setup(std::optional<std::int64_t> secondsSinceLastSave)
 {
     overrideGraphic.reset();
     isAnyUpgradePositional = false;
+    AnimationSequencesDef::CopyFromTo(def.AnimationFrames, animationFrames);
+    for (const auto& [id, attack] : attacks) { // the definitions may be newer
+        const float rest = attack->CooldownTimer();
+        *attack = *OstvarsGameDataSet::Instance().GetAttackDefByID(id)->Copy();
+        attack->SetCooldownTimer(rest);
+    }
+    UpdateBaseAttackDamageTypes();
     upgradesByParty.Clear(); // its entries point at the upgrades that are replaced below
     for (const UpgradeDef* upgrade : OstvarsGameDataSet::Instance().GetUpgradesByHeroId(def.ID)) {
         allUpgrades[upgrade->ID] = upgrade->Copy();

@@ -1,6 +1,7 @@
 #include "base/codec.h"
 #include "base/text.h"
 #include "game/app/game.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_results.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -12,6 +13,7 @@
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -125,6 +127,7 @@ TEST_F(DemoAccount, TakesOverNewDefinitions)
     const ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
     const std::string changes = base::Concat(R"({"patron_defines": [{"id": 1, "name": "Lady Blot"}, {"id": 9}],
         "hero_defines": [{"id": 1001, "seat_id": 3}, {"id": 1099, "seat_id": 14}],
+        "attack_defines": [{"id": 3001, "name": "Lock the Door"}],
         "reset_upgrade_defines": [{"id": )",
         blessing.ID, R"(, "name": "More Lamps"}]})");
     OstvarsGameDataSet::Instance().ReadData(*Json::Parse(changes), true);
@@ -135,6 +138,7 @@ TEST_F(DemoAccount, TakesOverNewDefinitions)
     Hero* const hedda = heroes.GetHeroByID(1001);
     EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(1), hedda), 0);
     EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(3), hedda), 1);
+    EXPECT_EQ(hedda->BaseAttack()->Name, "Lock the Door");
     EXPECT_TRUE(heroes.GetHeroByID(1099));
     EXPECT_EQ(heroes.MaxSeat(), 14);
 }
