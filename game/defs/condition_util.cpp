@@ -52,7 +52,10 @@ Text AdventureText(const Json& requirement, const RequirementNames& names, Symbo
 
 Text AdventuresCompletedText(const Json& requirement, const RequirementNames& names, Campaigns campaigns)
 {
+    const bool one = SafeRead::Int(requirement, "count"_sym) == 1;
     if (!requirement.Has("campaign_id"_sym)) {
+        if (one)
+            return game::Text("must_have_completed_1_adventure"_sym, "Must have completed 1 adventure or variant");
         if (requirement.Has("count"_sym))
             return Filled("must_have_completed_x_adventures"_sym, "Must have completed $count adventures or variants",
                 "$count", Count(requirement));
@@ -67,9 +70,12 @@ Text AdventuresCompletedText(const Json& requirement, const RequirementNames& na
         base::Log::Error(base::Concat("Could not find campaign def with ID: ", id, " for requirement checking"));
         return {};
     }
-    const std::string text = Filled("must_have_completed_x_adventures_2"_sym,
+    std::string text = Filled("must_have_completed_x_adventures_2"_sym,
         "Must have completed $count $campaign adventures or variants ($currentCount completed)", "$count",
         Count(requirement));
+    if (one)
+        text = game::Text("must_have_completed_1_adventure_2"_sym,
+            "Must have completed 1 $campaign adventure or variant ($currentCount completed)");
     return base::Replace(base::Replace(text, "$campaign", campaign->shortName), "$currentCount",
         std::to_string(campaign->adventuresCompleted));
 }

@@ -75,7 +75,9 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
             engine::Utils::FormatBigNumber(influence));
     if (condition == "patron_perks_purchased"_sym)
         return PatronText(patronID,
-            Text("must_have_perks_for_name"_sym, "Must have $amount perks purchased for $name."), Concat(amount));
+            amount == 1 ? Text("must_have_1_perk_for_name"_sym, "Must have 1 perk purchased for $name.")
+                        : Text("must_have_perks_for_name"_sym, "Must have $amount perks purchased for $name."),
+            Concat(amount));
     if (condition == "adventure_complete"_sym) {
         AdventureDef* adventure = definitions.GetAdventureDefByID(adventureID);
         if (!adventure)
@@ -87,8 +89,10 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
         const CampaignDef* campaign = definitions.GetCampaignDefByID(campaignID);
         if (!campaign)
             return {};
-        const std::string text = Text("must_have_completed_x_advs_in_campaign"_sym,
-            "Must have completed $count adventures in $campaign with no Patron.");
+        const std::string text = count == 1 ? Text("must_have_completed_1_adv_in_campaign"_sym,
+                                                  "Must have completed 1 adventure in $campaign with no Patron.")
+                                            : Text("must_have_completed_x_advs_in_campaign"_sym,
+                                                  "Must have completed $count adventures in $campaign with no Patron.");
         return Replace(Replace(text, "$count", Concat(count)), "$campaign", Concat("\"", campaign->Name, "\""));
     }
     if (condition == "valdruns_unlocked"_sym)
