@@ -444,6 +444,7 @@ void UserHeroHandler::MoveHeroes(UserInstanceData& from, std::span<Hero* const> 
         hero->ClearFromActiveInstance(0);
         hero->SetGameInstanceByID(to.GameInstanceId(), false);
         hero->InitActive(false, false);
+        to.HeroHandler().UpdateHeroBlocked(*hero);
         ParentUser().EventDispatcher().FireSeatChanged(hero->Def().SeatID);
     }
 }

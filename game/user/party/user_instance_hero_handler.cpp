@@ -459,8 +459,11 @@ void UserInstanceHeroHandler::HeroPurchased(Hero& hero)
             ParentUser().EventDispatcher().FireSeatChanged(hero.Def().SeatID);
         UpdateAvailableHeroes(Tell::Listeners);
     }
-    if (hero.Def().SeatID == lastAvailableSeatID && InInstance(hero))
+    if (!InInstance(hero))
+        return;
+    if (hero.Def().SeatID == lastAvailableSeatID)
         UpdateAvailableHeroes(Tell::Listeners);
+    UpdateHeroBlocked(hero); // a hero who joins is free at first
 }
 
 // --- The hero panel

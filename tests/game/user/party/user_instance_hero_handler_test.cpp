@@ -185,7 +185,7 @@ TEST_F(PartyHeroes, LeaveWhereTheirSeatIsBlocked)
 {
     Define(R"({"effect_defines": [{"id": 7, "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,100"}]}]})");
     BeginWith(R"({"type": "blocked_heroes_by_area", "can_field_ostvars": false, "blocked_hero_effects": [7],
-            "blocked_heroes": [{"min_area": 2, "max_area": 2, "seats": [2]}]},
+            "blocked_heroes": [{"min_area": 2, "max_area": 2, "seats": [2, 3]}]},
         {"type": "hero_effects_by_area", "effects": [{"min_area": 2, "max_area": 2, "seats_by_effect": [{"effect_id": 7, "seats": [1]}]}]})");
     const auto strengthened = [&](std::int32_t id) {
         return GetHero(id).EffectKeys().HasEffect("hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents);
@@ -200,6 +200,11 @@ TEST_F(PartyHeroes, LeaveWhereTheirSeatIsBlocked)
     EXPECT_FALSE(GetHero(1002).Slot());
     EXPECT_TRUE(GetHero(1002).IsBlocked(&Party()));
     EXPECT_TRUE(strengthened(1001) && strengthened(1002));
+    Claim(1003);
+    Party().GetActiveCampaignData().AddGold(100, true);
+    GetHero(1003).BulkLevelUp(Party(), 1, true, false, false);
+    EXPECT_EQ(GetHero(1003).Level(), 1);
+    EXPECT_TRUE(GetHero(1003).IsBlocked(&Party())) << "also after he has joined";
     go(3);
     EXPECT_FALSE(GetHero(1002).IsBlocked(&Party()));
     EXPECT_FALSE(strengthened(1001) || strengthened(1002));
