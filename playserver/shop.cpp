@@ -303,6 +303,7 @@ void TellOffers(const World& world, const Account& account, Json& answer)
     if (const std::optional<WildOffer> offer = CurrentWildOffer(world, account)) {
         Json sale = offer->pack;
         sale.Set("premium_item"_sym, offer->pack["id"_sym]);
+        sale.Set("cost_dollars"_sym, offer->pack.Read("cost"_sym, 0.0) / 100); // the record's price is in cents
         sale.Set("sale_id"_sym, offer->round.number);
         sale.Set("seconds_remaining"_sym, offer->round.end - world.clock.Now());
         answer.Set("flash_sales"_sym, Json::List{std::move(sale)});
