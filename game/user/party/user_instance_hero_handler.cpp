@@ -181,11 +181,6 @@ void UserInstanceHeroHandler::InitActive()
 {
     ChooseSeatedHeroes();
     TakeHeroes();
-    showHeroes.clear();
-    lastAvailableSeatID = UserHeroHandler::MinSeat;
-    Show(Account().GetHeroesOwnedBySeatID(lastAvailableSeatID));
-    UpdateAvailableHeroes(Tell::Nobody);
-
     UpdateFromGameRules(nullptr);
     if (GameInstance().IsActiveInstance())
         for (Hero* const hero : Account().Heroes())
@@ -195,6 +190,10 @@ void UserInstanceHeroHandler::InitActive()
     StartHeroes();
     if (GameRules* const rules = Rules())
         UseHeroesOfRules(*rules);
+    showHeroes.clear();
+    lastAvailableSeatID = UserHeroHandler::MinSeat;
+    Show(Account().GetHeroesOwnedBySeatID(lastAvailableSeatID));
+    UpdateAvailableHeroes(Tell::Nobody);
     PlaceSavedFormation();
     ApplyPartyBounty();
 

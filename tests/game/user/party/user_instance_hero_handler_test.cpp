@@ -221,6 +221,7 @@ TEST_F(PartyHeroes, ComeBecauseTheAdventureWantsThem)
     EXPECT_FALSE(Heroes().HeroCanRemoveFromFormation(&forced));
     EXPECT_TRUE(Heroes().SlotCanPutHero(Slot(0), nullptr)) << "the slot itself isn't held";
     EXPECT_EQ(Heroes().HeroesInInstance().size(), 3u);
+    EXPECT_EQ(Heroes().ShowHeroes().size(), 3u) << "the player levels them all";
 }
 
 TEST_F(PartyHeroes, FindPlacesInANewAdventure)
