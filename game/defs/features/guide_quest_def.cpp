@@ -1,5 +1,6 @@
 #include "game/defs/features/guide_quest_def.h"
 
+#include "base/text.h"
 #include "engine/display/graphic_factory.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -34,6 +35,11 @@ void GuideQuestDef::ReadData(const Json& record)
 GuideQuestSetDef* GuideQuestDef::Set() const
 {
     return OstvarsGameDataSet::Instance().GetGuideQuestSetDefByID(QuestSetID);
+}
+
+std::string GuideQuestDef::Key() const
+{
+    return Code.IsEmpty() ? base::Concat("GuideQuestDef_", ID) : std::string(Code.Text());
 }
 
 Quad GuideQuestDef::Value() const

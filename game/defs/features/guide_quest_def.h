@@ -31,7 +31,7 @@ public:
     QuestRarity Gild{};
     GuideQuestSetDef* Set() const;
 
-    std::string Key() const override { return std::string(Code.Text()); }
+    std::string Key() const override;
     Quad Value() const override;
     Quad Goal() const override { return RequiredAmount; }
     bool IsComplete() const override;
