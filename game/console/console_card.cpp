@@ -42,6 +42,8 @@ ConsoleCard::ConsoleCard(OstvarsGameController* controller)
     Above().addChild(familiarSlot);
     controller->GetFamiliarDisplay().AddSlot(*familiarSlot);
     levelFlag->SetVisible(false);
+    for (const Ref<engine::Drawable>& part : {levelFlag, shade}) // they lie on the frame, which takes the clicks
+        part->SetMouseEnabled(false);
 }
 
 void ConsoleCard::Listen()

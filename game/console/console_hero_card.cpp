@@ -78,6 +78,10 @@ ConsoleHeroCard::ConsoleHeroCard(OstvarsGameController* controller)
         Above().addChild(part);
     Frame().Events().MouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this));
     equipment->Events().ContainerMouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this)); // lies on it
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{levelBar, upgradeArrow, upgradeIcon}) {
+        part->SetMouseEnabled(false);
+        part->SetMouseChildren(false);
+    }
     levelBar->Init(0.2f, 0.6f, 0.5f, true);
     levelBar->SetPosition({barArea.x, barArea.y});
     levelBar->Layout(std::int32_t(barArea.width), std::int32_t(barArea.height));

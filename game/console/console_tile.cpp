@@ -38,6 +38,7 @@ ConsoleTile::ConsoleTile(Vector2 size, float wide, float growth)
       above(AddLayer(*grown))
 {
     glow->SetVisible(false);
+    glow->SetMouseEnabled(false); // it reaches over the neighbours
 }
 
 void ConsoleTile::SetState(bool isSelected, bool rowIsInUse)
