@@ -236,8 +236,12 @@ const DPSBoxMenu::Item& DPSBoxMenu::ItemOf(const DrawableButton& button) const
 
 void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, float showTime, bool hideInstant)
 {
-    if (!button.Visible() || (!text.empty() && IsSubMenuOpen())) // a notice would cover the open menu
+    if (!button.Visible())
         return;
+    if (!text.empty() && IsSubMenuOpen()) { // it would cover the open menu
+        waiting = {&button, std::string(text), showTime, hideInstant};
+        return;
+    }
     const Item& item = ItemOf(button);
     const std::string_view plain = text.empty() ? item.Name : text;
     toolTipData.Clear();
@@ -261,6 +265,17 @@ void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, floa
     if (showTime > 0)
         toolTipTimer.Start(showTime, Bind(this, [this, hideInstant] { HideToolTip(hideInstant); }));
     shown = {&button, std::string(text), showTime, hideInstant};
+}
+
+void DPSBoxMenu::SubMenuClosed()
+{
+    const Shown notice = std::exchange(waiting, {});
+    if (!notice.Button)
+        return;
+    if (toolTip->Active() && !fades && shown.Text.empty()) // the pointer is on a button
+        covered = notice;
+    else
+        ShowToolTip(*notice.Button, notice.Text, notice.Time, notice.HideInstant);
 }
 
 void DPSBoxMenu::SetNoticesVisible(bool to)
@@ -372,8 +387,9 @@ void DPSBoxMenu::CheckNotices()
 
 void DPSBoxMenu::WithdrawNotice(const DrawableButton& button)
 {
-    if (covered.Button == &button)
-        covered = {};
+    for (Shown* const notice : {&covered, &waiting})
+        if (notice->Button == &button)
+            *notice = {};
     if (shown.Button != &button || shown.Text.empty())
         return;
     returnsWithScreen = false;

@@ -41,6 +41,7 @@ public:
     Vector2 ChestButtonPosition() const; // on the screen, where drops fly
     Callback<void()> OnSubMenuClicked;
     Callback<bool()> IsSubMenuOpen;
+    void SubMenuClosed();
 
     // An empty text is the button's own, −1: until hidden.
     void ShowToolTip(engine::DrawableButton&, std::string_view, float showTime = -1, bool hideInstant = true);
@@ -138,6 +139,7 @@ private:
     };
     Shown shown; // by the last ShowToolTip
     Shown covered; // the notice that comes back when the pointer leaves the buttons
+    Shown waiting; // the notice that came while the information menu was open
     bool noticesVisible = true;
     bool returnsWithScreen = false; // the tooltip was up when the screen was hidden
     engine::SimpleTimer toolTipTimer;

@@ -106,6 +106,8 @@ void DPSBoxSubMenu::SlideTo(float to)
     tween.OnFinish = Bind(this, [this, to] {
         SetVisible(to > 0);
         DecrementUnbakeableComponents();
+        if (to == 0)
+            OnClosed();
     });
 }
 

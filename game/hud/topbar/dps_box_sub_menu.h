@@ -19,6 +19,7 @@ public:
     void Show(); // not while it closes
     void Hide();
     bool Showing() const { return showing; }
+    Callback<void()> OnClosed;
     Vector2 PanelSize() const;
 
 private:

@@ -42,6 +42,7 @@ DPSMenuBox::DPSMenuBox(OstvarsGameController& controller, Ref<DpsDisplay> shown)
     rightFlair->SetMouseEnabled(false);
     menu->OnSubMenuClicked = Bind<&DPSMenuBox::SubMenuClicked>(this);
     menu->IsSubMenuOpen = Bind<&DPSMenuBox::SubMenuOpen>(this);
+    subMenu->OnClosed = Bind<&DPSBoxMenu::SubMenuClosed>(menu.Get());
 }
 
 void DPSMenuBox::Init(ActiveCampaignData& campaign)

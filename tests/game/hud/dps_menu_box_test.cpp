@@ -152,6 +152,16 @@ TEST_F(DPSBox, BringsANoticeBackWhenThePointerLeaves)
     EXPECT_TRUE(tells("Later")) << "a click elsewhere is no answer";
 }
 
+TEST_F(DPSBox, KeepsANoticeUntilTheOpenMenuHasClosed)
+{
+    Menu().SubMenuButton().OnClick();
+    Menu().ShowToolTip(Menu().ShopButton(), "News");
+    EXPECT_EQ(ShownTexts(Menu()), "");
+    engine::MouseUpdater::Instance().MouseUp({});
+    Run(0.5);
+    EXPECT_NE(ShownTexts(Menu()).find("News"), std::string::npos);
+}
+
 TEST_F(DPSBox, ItsShopShinesUntilTheFreeItemIsTaken)
 {
     const auto shines = [this] { return Menu().ShopButton().GetAllChildren().back()->Alpha() > 0; };
