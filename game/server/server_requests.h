@@ -115,7 +115,7 @@ public:
     void ResetResetUpgrade(std::int32_t resetCurrencyID, engine::RequestResponse done);
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, engine::RequestResponse done);
     void GetPatronDetails(engine::RequestResponse done);
-    void UnlockPatron(std::int32_t id, engine::RequestResponse done);
+    void UnlockPatron(std::int32_t id, double gems, engine::RequestResponse done);
     void PurchasePatronPerks(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers,
         engine::RequestResponse done); // the server books no number twice
     void ResetPatronPerks(std::int32_t patronID, engine::RequestResponse done);

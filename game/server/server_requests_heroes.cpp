@@ -89,10 +89,11 @@ void ServerRequests::GetPatronDetails(RequestResponse done)
         .Send(std::move(done));
 }
 
-void ServerRequests::UnlockPatron(std::int32_t id, RequestResponse done)
+void ServerRequests::UnlockPatron(std::int32_t id, double gems, RequestResponse done)
 {
     ServerCall("unlockpatron")
         .With("patron_id", id)
+        .ForPrice(gems)
         .Waits("unlocking_patron"_sym, "Unlocking patron...")
         .Pays()
         .Send(std::move(done));

@@ -34,12 +34,19 @@ Json UnlockPatron(Visit& visit)
     if (IsUnlocked(account, patron.Read("id"_sym, std::int64_t(0)))
         || !AreMet(visit.world, account, patron["unlock_requirements"_sym]))
         throw Denial("This patron can't be won over now");
-    for (const Json& cost : Items(patron["unlock_costs"_sym]))
+    const Json::List& costs = Items(patron["unlock_costs"_sym]);
+    std::int64_t gems = 0;
+    for (const Json& cost : costs)
+        gems += NumberOf(cost, "soft_currency"_sym);
+    visit.CheckPrice(static_cast<double>(gems), "patron", {patron});
+    for (const Json& cost : costs)
         Pay(visit.world, account, cost);
     Json& record = ListAt(account.details, "patrons"_sym).emplace_back();
     record.Set("patron_id"_sym, patron["id"_sym]);
     record.Set("unlocked"_sym, 1);
-    return TellAll(visit);
+    Json answer = TellAll(visit);
+    answer.Set("price"_sym, gems);
+    return answer;
 }
 
 // Buys one level for each id in the list, which may name a perk several times. All of them or none.

@@ -39,8 +39,9 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_FALSE(IsAccepted(game.Ask("setcurrentobjective",
         {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", "1"}, {"patron_tier", "1"}})));
     Walk(game, 9002, 50, 0); // 400 gems
-    const Json unlocked = game.Ask("unlockpatron", {{"patron_id", "1"}});
-    EXPECT_EQ(unlocked["okay"_sym], Json(true));
+    EXPECT_EQ(game.Ask("unlockpatron", {{"patron_id", "1"}, {"price", "99"}})["okay"_sym], Json(false));
+    const Json unlocked = game.Ask("unlockpatron", {{"patron_id", "1"}, {"price", "120"}});
+    EXPECT_TRUE(unlocked["okay"_sym] == Json(true) && unlocked["price"_sym] == Json(100));
     EXPECT_EQ(Patron(unlocked, 1)["unlocked"_sym], Json(1));
 
     EXPECT_EQ(Walk(game, 9001, 50, 1)["objective_completed"_sym], Json(false)); // the Office asks for 70

@@ -74,6 +74,15 @@ void GiveBackLevel(PatronPerkDef& perk, PatronDef& patron)
     patron.PerkRefunded();
 }
 
+std::int32_t GemsIn(const std::vector<Cost>& costs)
+{
+    std::int32_t gems = 0;
+    for (const Cost& cost : costs)
+        if (cost.Type == CostType::Gems)
+            gems += static_cast<std::int32_t>(cost.Amount);
+    return gems;
+}
+
 // One of the patron's rules: {"by_tags": {"tags": …}} or {"by_stat": {"stats": [{"stat": …, "comp": …, "value": …}]}}.
 bool Refuses(const Json& rule, const Hero& hero)
 {
@@ -253,21 +262,26 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
     patron.PayCosts(nullptr);
     patron.SetUnlocked(true);
     const Ref<PatronDef> unlocked = &patron;
-    const auto answered = [this, unlocked, done, reading = AccountReading()](const Json& answer) {
+    const std::int32_t gems = GemsIn(patron.UnlockCosts);
+    const auto answered = [this, unlocked, gems, done, reading = AccountReading()](const Json& answer) {
         if (!Succeeded(answer)) {
             if (reading.IsLatest()) {
                 unlocked->RefundCosts(nullptr);
                 unlocked->SetUnlocked(false);
+                if (const PatronDef* const def = OstvarsGameDataSet::Instance().GetPatronDefByID(unlocked->ID))
+                    unlocked->UnlockCosts = def->UnlockCosts; // they may have risen
                 ParentUser().EventDispatcher().FirePatronChanged(unlocked->ID);
             }
             TellRefusal(answer);
             return;
         }
+        if (reading.IsLatest()) // he may cost less by now
+            ParentUser().SetRedRubies(ParentUser().RedRubies() + gems - SafeRead::Int(answer, "price"_sym, gems));
         ReadInPlay(answer);
         PatronUnlocked(answer, *unlocked);
         done();
     };
-    ServerRequests::Instance().UnlockPatron(patron.ID, Bind(this, answered));
+    ServerRequests::Instance().UnlockPatron(patron.ID, gems, Bind(this, answered));
     return true;
 }
 

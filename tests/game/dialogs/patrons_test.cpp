@@ -153,6 +153,25 @@ TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)
     EXPECT_TRUE(FindButton(*root, "Ok"));
 }
 
+TEST_F(Patrons, CostWhatTheServerTakes)
+{
+    MakeDialogLayers(*root);
+    PatronDef& dot = *user.GetPatronByID(3);
+    dot.UnlockCosts.emplace_back(*Json::Parse(R"({"soft_currency": 100})"));
+    UserData::Instance().SetRedRubies(500);
+    const auto unlock = [&](std::string_view told) {
+        answer = told;
+        user.UnlockPatron(dot, {});
+        AwaitAnswers();
+        return UserData::Instance().RedRubies();
+    };
+    EXPECT_EQ(unlock(R"({"success": true, "okay": false, "defines": {"patron_defines": [
+        {"id": 3, "unlock_costs": [{"soft_currency": 200}]}]}})"),
+        500);
+    EXPECT_EQ(dot.UnlockCosts.at(0).Amount, 200);
+    EXPECT_EQ(unlock(R"({"success": true, "okay": true, "price": 150})"), 350);
+}
+
 TEST_F(Patrons, StayUnlockedWhenOlderDetailsArrive)
 {
     PatronDef& dot = *user.GetPatronByID(3);
