@@ -118,17 +118,19 @@ Json PurchaseTikkorCore(Visit& visit)
     if (account.details["tikkor_saves"_sym][std::string_view(core.Read("id"_sym, std::string()))].Has("core_id"_sym))
         throw Denial("You have this already");
     const Json& cost = core["cost"_sym];
-    visit.CheckPrice(cost.Read("gems"_sym, cost.Read("chests"_sym, 0.0)), "tikkor_core", {core});
+    const Json& price = cost[cost.Has("gems"_sym) ? "gems"_sym : "chests"_sym];
+    visit.CheckPrice(price.To(0.0), "tikkor_core", {core});
     if (cost.Has("gems"_sym))
-        Pay(visit.world, account, Json::Dictionary{{"soft_currency"_sym, cost["gems"_sym]}});
+        Pay(visit.world, account, Json::Dictionary{{"soft_currency"_sym, price}});
     else if (cost.Has("chests"_sym))
-        Spend(ChestCount(account, silverChest), cost.Read("chests"_sym, 0.0));
+        Spend(ChestCount(account, silverChest), price.To(0.0));
     else
         throw Denial("This core isn't for sale");
     Json unlocked;
     unlocked.Set("unlock_tikkor_core"_sym, core["id"_sym]);
     Award(visit.world, account, Json::List{std::move(unlocked)});
     Json answer = Accept();
+    answer.Set("price"_sym, price);
     for (const base::Symbol key : {"tikkor_saves"_sym, "tikkor_components"_sym, "tiles"_sym})
         answer.Set(key, account.details[key]);
     return answer;

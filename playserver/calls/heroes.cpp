@@ -155,6 +155,7 @@ Json PurchaseFeat(Visit& visit)
     NoteGems(visit.world, account, before);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
+    answer.Set("price"_sym, (*gems)["cost"_sym]);
     return answer;
 }
 

@@ -324,11 +324,12 @@ void UserFeatHandler::RemoveFeat(std::int32_t featID)
 void UserFeatHandler::PurchaseFeat(HeroFeatDef& feat, Callback<void(HeroFeatDef&, bool success)> done)
 {
     const FeatSource* const source = feat.GemSource();
-    const std::int32_t price = source ? static_cast<std::int32_t>(source->GetCost().Amount) : 0;
-    ServerRequests::Instance().PurchaseFeat(feat.ID, price, Bind(this, [this, &feat, price, done](const Json& answer) {
+    const std::int32_t shown = source ? static_cast<std::int32_t>(source->GetCost().Amount) : 0;
+    ServerRequests::Instance().PurchaseFeat(feat.ID, shown, Bind(this, [this, &feat, shown, done](const Json& answer) {
         const bool success = SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym);
         if (success) {
             UserEventDispatcher& events = ParentUser().EventDispatcher();
+            const std::int32_t price = SafeRead::Int(answer, "price"_sym, shown); // it may have fallen
             ParentUser().SetRedRubies(ParentUser().RedRubies() - price);
             UnlockFeat(feat);
             events.FireHeroFeatPurchasedWithGems(feat.HeroID, feat.ID);

@@ -270,6 +270,9 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
     const auto answered = [this, coreID, cost, amount, reading = AccountReading()](const Json& answer) {
         buying.Remove(coreID);
         if (Succeeded(answer)) {
+            const std::int32_t price = SafeRead::Int(answer, "price"_sym, amount);
+            if (price != amount && reading.IsLatest()) // it has fallen
+                TakePayment(cost, price - amount);
             ReadInPlay(answer);
             ParentUser().EventDispatcher().FireTikkorCorePurchased(coreID);
         } else if (reading.IsLatest())

@@ -73,7 +73,7 @@ TEST_F(Cores, ArePaidOnceAndNotWhenRefused)
     EXPECT_TRUE(FindButton(*root, "buy Clock"));
 
     // The answer tells of all cores, as they were saved last.
-    answer = R"({"success": true, "okay": true, "tikkor_saves": {"1": {"core_id": 1, "instance_id": 1},
+    answer = R"({"success": true, "okay": true, "price": 350, "tikkor_saves": {"1": {"core_id": 1, "instance_id": 1},
         "2": {"core_id": 2}}})";
     handler.AddTikkorExpToCore(1, 7);
     EXPECT_TRUE(handler.PurchaseTikkorCore(2, TikkorCostType::Gems, 400));
@@ -81,7 +81,7 @@ TEST_F(Cores, ArePaidOnceAndNotWhenRefused)
     AwaitAnswers();
     EXPECT_TRUE(handler.GetTikkorCoreData(1)->Simulated && handler.GetTikkorCoreData(1)->ExpTotal == 7);
     EXPECT_EQ(handler.GetTikkorCoreData(1)->TargetArea(), 75);
-    EXPECT_EQ(UserData::Instance().RedRubies(), 600);
+    EXPECT_EQ(UserData::Instance().RedRubies(), 650) << "it was shown for 400";
     EXPECT_FALSE(FindButton(*root, "buy Clock")); // the open list has heard of it
 }
 

@@ -112,9 +112,9 @@ TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
     answer = R"({"success": true, "okay": false, "defines": {"hero_feat_defines": [
         {"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 20}]}]}})";
     EXPECT_EQ(buyFeat(), "refused at 20") << "the list is filled anew with the price of now";
-    answer = R"({"success": true, "okay": true})";
+    answer = R"({"success": true, "okay": true, "price": 15})"; // it has become cheaper since
     EXPECT_EQ(buyFeat(), "bought at 20");
-    EXPECT_TRUE(user.FeatHandler().IsFeatUnlocked(feat) && user.RedRubies() == 80);
+    EXPECT_TRUE(user.FeatHandler().IsFeatUnlocked(feat) && user.RedRubies() == 85);
 
     const auto buyChests = [&] {
         std::string told;
