@@ -14,10 +14,11 @@ void TrialsDifficultyDef::ReadData(const Json& record)
     Description = SafeRead::GetString(record, "description"_sym);
     Points = SafeRead::Int(record, "points"_sym);
     ZhavarrHealth = SafeRead::Long(record, "zhavarr_health"_sym);
-    if (!CostOptions.empty())
-        return; // the trials handler points at the chosen one
-    for (const Json* cost : SafeRead::ListDictStrObj(record, "cost"_sym))
-        CostOptions.emplace_back(*cost);
+    const std::vector<const Json*> costs = SafeRead::ListDictStrObj(record, "cost"_sym);
+    if (CostOptions.empty())
+        CostOptions.resize(costs.size()); // only once: the trials handler points at the chosen one
+    for (std::size_t i = 0; i < std::min(costs.size(), CostOptions.size()); ++i)
+        CostOptions[i].ReadData(*costs[i]);
 }
 
 }

@@ -7,6 +7,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/campaigns/play_history_def.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
+#include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/cost.h"
 #include "game/defs/features/layout_def.h"
@@ -125,9 +126,11 @@ TEST_F(DemoAccount, TakesOverNewDefinitions)
     const UserHeroHandler& heroes = user.HeroHandler();
     const PatronDef& blot = *patrons.GetPatronByID(1);
     const ResetUpgradeDef& blessing = *user.ResetUpgradeHandler().ResetTierDefs()[0]->UpgradeDefs[0];
+    const Cost& flasks = OstvarsGameDataSet::Instance().TrialsDifficultyDefines()[0]->CostOptions.at(0);
     const std::string changes = base::Concat(R"({"patron_defines": [{"id": 1, "name": "Lady Blot"}, {"id": 9}],
         "hero_defines": [{"id": 1001, "seat_id": 3}, {"id": 1099, "seat_id": 14}],
         "attack_defines": [{"id": 3001, "name": "Lock the Door"}],
+        "trials_difficulty_defines": [{"id": 1, "cost": [{"difficulty_token_id": "normal", "count": 7}]}],
         "reset_upgrade_defines": [{"id": )",
         blessing.ID, R"(, "name": "More Lamps"}]})");
     OstvarsGameDataSet::Instance().ReadData(*Json::Parse(changes), true);
@@ -135,6 +138,7 @@ TEST_F(DemoAccount, TakesOverNewDefinitions)
     EXPECT_EQ(blot.Name, "Lady Blot");
     EXPECT_TRUE(patrons.GetPatronByID(9));
     EXPECT_EQ(blessing.Name, "More Lamps");
+    EXPECT_EQ(flasks.Amount, 7);
     Hero* const hedda = heroes.GetHeroByID(1001);
     EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(1), hedda), 0);
     EXPECT_EQ(std::ranges::count(heroes.GetHeroesOwnedBySeatID(3), hedda), 1);
