@@ -459,7 +459,8 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
                     return;
                 }
                 for (const Json& record : answer["defines"_sym]["patron_shop_item_defines"_sym].Items())
-                    bought->ReadData(record); // it costs more by now
+                    if (SafeRead::Int(record, "id"_sym) == bought->ID)
+                        bought->ReadData(record); // it costs more by now
                 if (reading.IsLatest()) {
                     if (bought->IsReward())
                         seller->RewardRefunded();
