@@ -47,6 +47,7 @@
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/drops/goober_manager.h"
 
 namespace game
 {
@@ -225,6 +226,7 @@ void UserInstanceResetHandler::GoOnInstead()
 
 void UserInstanceResetHandler::Begin(Kind kind)
 {
+    GameInstance().Controller()->GetGooberManager().CreditFinds();
     GenerateAndAssignCurrentResetInfo();
     if (GameInstance().IsActiveInstance())
         Game::Instance().GetHotKeyManager().Enabled = false;

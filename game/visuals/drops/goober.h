@@ -29,6 +29,7 @@ public:
     void Init(GooberManager&, Ref<GooberData>, Vector2 place, float delay);
     void Clear();
     void Fly(); // at once, instead of all animations before
+    void Complete(); // arrives at once
     void Update(float elapsed, float groundSpeed); // moves with the ground, and ends when it has lain too long
     bool OnGround() const { return state == State::Lying; }
     bool ShownOnScreen() const { return shown; }
@@ -52,7 +53,6 @@ private:
     void PickupGraphicLoaded();
     void Finish();
     void Open();
-    void Complete();
     void MoveTo(engine::Drawable& layer);
     engine::Drawable& ShownGraphic() const;
     void MoveX(float x) { SetXYUnrounded(x, Y()); }

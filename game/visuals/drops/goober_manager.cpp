@@ -109,6 +109,22 @@ void GooberManager::Clear()
     hidden = 0;
 }
 
+void GooberManager::CreditFinds()
+{
+    for (const Ref<Goober>& sack : std::vector(activeGoobers))
+        if (sack->Active() && sack->Data().Payload->Type == PayloadType::Goobers) {
+            sack->Data().Clicked(); // the area waits for it
+            sack->Complete();
+        }
+    for (const std::vector<Ref<Goober>>& goobers : {activeGoobers, leaving})
+        for (const Ref<Goober>& goober : goobers) {
+            const PayloadType type = goober->Data().Payload->Type;
+            if (goober->Active()
+                && (type == PayloadType::Ruby || type == PayloadType::Chest || type == PayloadType::TimeGate))
+                goober->Complete();
+        }
+}
+
 void GooberManager::GooberPickedUp(Goober& goober)
 {
     const Symbol type = goober.Data().GooberType;

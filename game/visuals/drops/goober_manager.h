@@ -53,6 +53,7 @@ public:
     void PickupFamiliarGoobers(); // all but sacks
     void PickupBossSacks(); // opens the last one
     void ActivateAllActiveGoobers(); // clicks the sacks too
+    void CreditFinds(); // gems, chests and pieces of time gates, also those in sacks: at once, because the run ends
     std::int32_t ActiveGooberCount() const { return std::int32_t(activeGoobers.size()); }
     Goober* GetActiveGooberOfType(PayloadType) const;
 

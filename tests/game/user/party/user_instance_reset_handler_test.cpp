@@ -4,16 +4,19 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/automation/tikkor_reset_warning_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/drops/goober_manager.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -52,6 +55,16 @@ protected:
         const auto found = answers.find(std::string(call));
         return found == answers.end() ? R"({"success": true})" : found->second;
     }};
+};
+
+class WatchedPartyReset : public PartyReset
+{
+protected:
+    void SetUp() override
+    {
+        Logs = false;
+        Begin({.heroes = {{.id = 1001}}, .watched = true});
+    }
 };
 
 }
@@ -130,4 +143,18 @@ TEST_F(PartyReset, FailsWhenTheServerDeniesIt)
     EXPECT_EQ(GetHero(1001).Level(), 5) << "nothing has changed";
     EXPECT_EQ(calls.find("setcurrentobjective"), std::string::npos) << calls;
     EXPECT_TRUE(Shows(*root, "Not now"));
+}
+
+TEST_F(WatchedPartyReset, CountsWhatIsInABossesSack)
+{
+    const std::int32_t gems = UserData::Instance().RedRubies();
+    const ChestLootList loot{
+        New<ChestLootDetails>(*Json::Parse(R"({"add_soft_currency": 5})"), false, LootSourceType::Boss)};
+    GooberManager& drops = Party().Controller()->GetGooberManager();
+    drops.AddLootSackGoober(0, {1500, 500}, loot, {}, true);
+    EXPECT_EQ(Party().StatHandler().ThisResetGemsEarned, 0);
+    Reset().ForceResetCurrent();
+    EXPECT_EQ(Party().StatHandler().ThisResetGemsEarned, 5);
+    EXPECT_EQ(UserData::Instance().RedRubies(), gems + 5);
+    EXPECT_EQ(drops.ActiveGooberCount(), 0);
 }
