@@ -284,8 +284,10 @@ void DebugUtils::RemoveAllLoot()
 {
     UserData& user = UserData::Instance();
     for (const Ref<LootDef>& item : OstvarsGameDataSet::Instance().LootDefines())
-        if (const Hero* const hero = user.HeroHandler().GetHeroByID(item->HeroID); hero && hero->Owned)
+        if (const Hero* const hero = user.HeroHandler().GetHeroByID(item->HeroID); hero && hero->Owned) {
             user.LootHandler().RemoveLoot(*item, UpdateMode::FullUpdateWithEvents);
+            user.EventDispatcher().FireLootChanged(*item);
+        }
     for (const Hero* const hero : user.HeroHandler().Heroes())
         user.EventDispatcher().FireHeroLootGained(hero->Def().ID, nullptr, true);
 }
