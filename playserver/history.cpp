@@ -82,13 +82,27 @@ void NoteGifts(const World& world, Account& account, std::string_view textKey, c
     Json rewards = Json::Dictionary();
     for (const Json& gift : gifts) {
         const std::int64_t count = gift.Read("count"_sym, std::int64_t(1));
-        if (gift.Has("award_gems"_sym))
-            Gain(At(rewards, "gems"_sym), gift.Read("award_gems"_sym, std::int64_t(0)));
-        for (const auto& [id, kind] :
+        for (const auto& [key, kind] : {std::pair("award_gems"_sym, "gems"_sym), {"add_soft_currency"_sym, "gems"_sym},
+                 {"add_legendary_currency"_sym, "trials_legendary_currency"_sym}})
+            if (gift.Has(key))
+                Gain(At(rewards, kind), NumberOf(gift, key));
+        if (gift.Has("add_time_gate_key_piece"_sym))
+            Gain(At(rewards, "time_gate_fragment"_sym), count);
+        for (const auto& [key, kind] :
             {std::pair("chest_type_id"_sym, "award_chests"_sym), {"add_inventory_buff_id"_sym, "award_buff"_sym}})
-            if (gift.Has(id))
-                Gain(At(At(rewards, kind), gift.Read(id, std::string())), count);
+            if (gift.Has(key))
+                Gain(At(At(rewards, kind), gift.Read(key, std::string())), count);
+        for (const auto& [key, kind] :
+            {std::pair("unlock_hero_skin"_sym, "skin"_sym), {"unlock_click_skin"_sym, "click_skin"_sym},
+                {"unlock_hero_feat"_sym, "valdrun_feat"_sym}, {"add_familiar_id"_sym, "familiar"_sym}})
+            if (gift.Has(key))
+                ListAt(rewards, kind).push_back(gift[key]);
+        for (const base::Symbol key : {"add_item_id"_sym, "disenchant_item_id"_sym})
+            if (gift.Has(key))
+                ListAt(rewards, "loot"_sym).push_back(Json::Dictionary{{"loot_id"_sym, gift[key]}});
     }
+    if (rewards.AsDictionary()->IsEmpty())
+        return;
     Json info;
     info.Set("action"_sym, textKey);
     info.Set("compressed"_sym, true);

@@ -35,7 +35,7 @@ Json GainsSince(const Json& before, const Json& after);
 // Adds an entry for the gains of a reset. `before`: the account's details before it.
 void NoteReset(const World&, Account&, const Json& before, std::int64_t party);
 
-// Adds an entry for gifts. The text's key says why they came.
+// Adds an entry for gifts, if the journal can show any of them. The text's key says why they came.
 void NoteGifts(const World&, Account&, std::string_view textKey, const Json::List& gifts);
 
 // {"before": 7, "after": 5}

@@ -3,6 +3,7 @@
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/gates.h"
+#include "playserver/history.h"
 
 namespace playserver
 {
@@ -19,6 +20,7 @@ Json ClaimCollectionQuestRewards(Visit& visit)
 {
     Account& account = visit.Change();
     Json::List rewards = ClaimQuests(visit.world, account, visit.request.Number("collection_quest_id", -1));
+    NoteGifts(visit.world, account, "quest_gifts", rewards);
     Json answer = Accept();
     answer.Set("okay"_sym, !rewards.empty());
     answer.Set("actions"_sym, AmountsAfter(account, rewards, Added::Nothing));

@@ -2,6 +2,7 @@
 
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
 #include "playserver/purchases.h"
 #include "playserver/requirements.h"
 #include "playserver/rewards.h"
@@ -101,6 +102,7 @@ Json PurchasePatronShopItem(Visit& visit)
     Json::List gifts;
     for (std::int64_t i = 0; i < count; ++i)
         std::ranges::move(Award(world, account, item["effects"_sym]), std::back_inserter(gifts));
+    NoteGifts(world, account, "patron_gifts", gifts);
     Json result;
     result.Set("actions"_sym, AmountsAfter(account, gifts, Added::AllButChests));
     result.Set("loot_details"_sym, std::move(gifts));

@@ -3,6 +3,7 @@
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
+#include "playserver/history.h"
 #include "playserver/season_rewards.h"
 
 namespace playserver
@@ -45,6 +46,7 @@ Json PurchaseSeasonReward(Visit& visit)
             bought.push_back(id);
             Tell(actions, "set_season_reward_purchased", "reward_id"_sym, id);
         }
+    NoteGifts(world, account, "season_gifts", loot);
     Tell(actions, "season_spend_currency", "currency_after"_sym,
         ClaimableRecord(world, account).Read("currency"_sym, std::int64_t(0)));
     std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
@@ -69,6 +71,7 @@ Json RedeemBonusSeasonTokens(Visit& visit)
     Json::List loot, received;
     for (const std::int64_t id : RedeemTokens(world, account, visit.GetNumber("token_count"), loot))
         received.push_back(id);
+    NoteGifts(world, account, "season_gifts", loot);
     Json::List actions = AmountsAfter(account, loot, Added::AllButChests);
     Tell(actions, "season_spend_bonus_tokens", "bonus_tokens_after"_sym,
         ClaimableRecord(world, account)["bonus_tokens"_sym]);

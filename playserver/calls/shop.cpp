@@ -163,6 +163,7 @@ Json PurchaseCorruptedGemItem(Visit& visit)
             wanted.insert(wanted.end(), static_cast<std::size_t>(count), gift);
         }
     Json::List loot = Award(visit.world, account, wanted);
+    NoteGifts(visit.world, account, "corrupted_gem_goods", loot);
     answer.Set("actions"_sym, AmountsAfter(account, loot, Added::AllButChests));
     result.Set("loot_details"_sym, std::move(loot));
     Json update;

@@ -53,6 +53,14 @@ Json& ChangeVotes(Visit& visit)
     return At(visit.Change().details, "votes"_sym) = std::move(votes);
 }
 
+Json GiveForVotes(Visit& visit, const Json& gifts)
+{
+    Account& account = visit.Change();
+    Json::List given = Award(visit.world, account, gifts);
+    NoteGifts(visit.world, account, "vote_gifts", given);
+    return AcceptWith(account, std::move(given));
+}
+
 Json DayData(const Json& question, const Json& votes, const Today& today, std::int64_t now)
 {
     Json record;
@@ -165,8 +173,7 @@ Json ClaimStreamVoteReward(Visit& visit)
             throw Denial("There is nothing to claim");
         ListAt(votes, "claimed"_sym).push_back(number);
     }
-    Account& account = visit.Change();
-    return AcceptWith(account, Award(visit.world, account, visit.world.hidden.Find("vote_day", number)["gifts"_sym]));
+    return GiveForVotes(visit, visit.world.hidden.Find("vote_day", number)["gifts"_sym]);
 }
 
 // Sells each thing once a week.
@@ -179,8 +186,7 @@ Json BuyStreamVoteReward(Visit& visit)
         throw Denial("This is sold out");
     Spend(At(votes, "tokens"_sym), item["cost"_sym].Read("stream_vote"_sym, 0.0));
     ListAt(votes, "bought"_sym).push_back(id);
-    Account& account = visit.Change();
-    return AcceptWith(account, Award(visit.world, account, item["gifts"_sym]));
+    return GiveForVotes(visit, item["gifts"_sym]);
 }
 
 }

@@ -296,6 +296,9 @@ TEST_F(Purchases, ForGemsThatWentOff)
     EXPECT_EQ(Items(bought["actions"_sym]).back()["value"_sym], Json(90));
     EXPECT_EQ(game.Play()["chests"_sym]["1"], Json(4));
     EXPECT_EQ(buy("1")["okay"_sym], Json(false));
+    const Json journal = game.Ask("getPlayHistory", {{"page", "1"}, {"types", "[50]"}});
+    EXPECT_EQ(
+        Items(journal["entries"_sym]).at(0)["info"_sym]["rewards"_sym], *Json::Parse(R"({"award_chests": {"1": 4}})"));
 }
 
 }
