@@ -23,7 +23,7 @@ void ShinyDisplay::Init(std::int32_t count)
     while (cards.size() < shown) {
         cards.push_back(New<ChestCard>());
         addChild(cards.back());
-        cards.back()->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), ChestCardDef::ShinyDef(), true);
+        cards.back()->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), ChestCardDef::ShinyDef(), false);
     }
     for (std::size_t i = 0; i < shown; ++i) {
         cards[i]->SetRotation(degreesBetween * (float(shown - 1) / 2 - float(i)));

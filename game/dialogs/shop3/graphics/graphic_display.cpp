@@ -163,7 +163,7 @@ void GraphicDisplay::ShowUserOffer(std::span<const std::int32_t> ids)
 void GraphicDisplay::ShowCard(ChestCardDef& shownCard)
 {
     ChestCard& floating = card.ShowOn(*this);
-    floating.Init(Game::Instance().ActiveValdrunsInstance()->Controller(), shownCard, true);
+    floating.Init(Game::Instance().ActiveValdrunsInstance()->Controller(), shownCard, false);
     floating.StartFloat(1);
 }
 
