@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -43,6 +44,8 @@ void NewsDialog::Layout()
 {
     panel->SetPosition({(float(width) - panel->Width()) / 2, top});
     Resize({width, top + panel->Height() + edge});
+    if (Active() && !IsTransitioning())
+        SetPosition(Transitioner->GetTargetPosition()); // news with a picture are higher
     if (BottomContextMenu())
         LayoutBottomContextMenu();
 }
