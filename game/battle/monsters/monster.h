@@ -525,13 +525,13 @@ private:
     void ApplyVisualEffect(const Json& details);
 
     Ref<engine::Drawable> graphic;
+    Weak<engine::Drawable> blood; // while it plays
     Symbol lastWalkAnimation = "walk"_sym;
     bool lockAnimation = false;
     bool invisible = false;
     bool flying = false;
     bool reappearing = false;
     bool killingBlowHit = false;
-    bool isBleeding = false;
     bool particlesActive = false;
     std::int32_t alternateWalkCounter = 0;
     std::int32_t hitCount = 0;

@@ -391,20 +391,18 @@ void Monster::FlashComplete()
 
 void Monster::Bleed()
 {
-    if (isBleeding || !Parent() || UserOptions::Instance().DisableBlood || Party().InOfflineMode() || IsHeadless())
+    if (blood || !Parent() || UserOptions::Instance().DisableBlood || Party().InOfflineMode() || IsHeadless())
         return;
-    isBleeding = true;
-    const Ref<engine::Drawable> blood = BloodPool::Instance().GetNextObject();
+    blood = BloodPool::Instance().GetNextObject();
     blood->SetPosition({X() + 50, Y() - 80 + 20 * engine::LooksPart()});
     if (!blood->Graphic())
         blood->LoadFromGraphicID(
             bloodGraphics[static_cast<std::size_t>(engine::LooksRandom().Next(0, bloodGraphics.size()))]);
     blood->SetStopAtEnd(true);
-    blood->AnimationCompleted = Bind(this, [this, blood = Weak<engine::Drawable>(blood)] {
-        blood->RemoveFromParent();
-        BloodPool::Instance().ReturnObject(blood);
-        isBleeding = false;
-    });
+    blood->AnimationCompleted = [](engine::Drawable& played) { // the monster may be gone by then
+        played.RemoveFromParent();
+        BloodPool::Instance().ReturnObject(&played);
+    };
     blood->gotoAndPlay(0);
     Parent()->addChild(blood);
 }
