@@ -271,7 +271,7 @@ void Monster::AddVisualEffects()
         if (type == "blur"_sym && !blur) {
             const float intensity = SafeRead::Float(details, "blur_intensity"_sym, 1);
             blur = BlurPool::Instance().GetNextObject(false, intensity);
-            blur->Radius = intensity;
+            blur->Intensity = intensity;
             graphic->AddLiveEffect(blur);
         } else if (type == "alpha"_sym) {
             graphic->SetFlattenedAlpha(true);

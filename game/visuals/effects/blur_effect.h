@@ -10,7 +10,7 @@ class BlurEffect : public engine::LiveEffect
 {
 public:
     BlurEffect(bool fullScreen, float intensity); // fullScreen: the whole screen instead of the node's part
-    float Radius;
+    float Intensity;
     Rect CalculateTargetScreenRect(bool clipToScreen) override;
 
 protected:

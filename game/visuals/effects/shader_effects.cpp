@@ -53,7 +53,7 @@ void FlashEffect::FadeOut(float seconds, Callback<void()> done)
     fade.OnFinish = std::move(done);
 }
 
-BlurEffect::BlurEffect(bool fullScreen, float intensity) : Radius(2 * intensity), isFullScreen(fullScreen)
+BlurEffect::BlurEffect(bool fullScreen, float intensity) : Intensity(intensity), isFullScreen(fullScreen)
 {
     AddShader("Shaders/Blur");
     AddShader("Shaders/Blur");
@@ -63,8 +63,8 @@ BlurEffect::BlurEffect(bool fullScreen, float intensity) : Radius(2 * intensity)
 
 void BlurEffect::UpdateEffect(float)
 {
-    SetBlur(Pass(0), BlurAlong::Y, Radius);
-    SetBlur(Pass(1), BlurAlong::X, Radius);
+    SetBlur(Pass(0), BlurAlong::Y, 2 * Intensity);
+    SetBlur(Pass(1), BlurAlong::X, 2 * Intensity);
 }
 
 Rect BlurEffect::CalculateTargetScreenRect(bool clipToScreen)
