@@ -53,7 +53,7 @@ private:
     std::int32_t chestsLeft = 0;
     std::size_t cardsLeft = 0; // in the chests or in the air
     std::vector<Ref<engine::SimpleTimer>> timers; // of cards that are about to leave a chest
-    std::int32_t pictures = 0; // made so far
+    static inline std::int32_t pictures = 0; // made so far, by all of them: a picture keeps its name
     bool slideDone = false;
     bool readyDone = false;
     bool spinDone = false;
