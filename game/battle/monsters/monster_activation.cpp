@@ -57,7 +57,7 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     ShowDust(true); // an arrival that was cut short has left it hidden
     waitingForEndCinematic = false;
     movedByOthers.Clear();
-    animation = "walk"_sym;
+    animation = lastWalkAnimation = "walk"_sym;
     blockGold = blockQuestProgress = false;
     zOffsets.Clear();
     zOffset = 0;
