@@ -135,6 +135,7 @@ void RandomChromaticOrbs::GoToTarget(engine::SimpleTween::TweenFunction)
     HideGraphic();
     SetPosition(Position() + Vector2{100, 0});
     SetZ(Y() + 100);
+    Drawable::SetRotation(0); // of the flight before
     Aim();
     casting.Start(castTime, Bind<&RandomChromaticOrbs::Launch>(this));
 }
