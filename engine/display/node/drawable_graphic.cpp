@@ -114,8 +114,10 @@ void Drawable::ShowGraphic()
     if (!frameToCome && playing && std::ranges::count(frameEvents, sequence, &FrameEvent::sequence) > 0)
         frameToCome = frame;
     sprite->ClearSequences();
-    if (HasSkelAnim())
+    if (HasSkelAnim()) {
         skelAnim->Clear();
+        SetFlipX(); // the next graphic may not mirror itself
+    }
     animationAvatar = nullptr;
     dirtyFrame = true;
     for (const base::Weak<Drawable>& part : std::exchange(sceneParts, {}))
