@@ -172,6 +172,20 @@ TEST_F(Figures, LookTheSameEitherWay)
         }
 }
 
+// A figure that mirrors its pieces keeps its children as they are; other graphics mirror them too.
+TEST_F(Figures, LeaveNoMirroredChildren)
+{
+    const auto node = New<Drawable>(Figure({{{Picture(0), Poses{Pose{}}}, {Picture(1), Poses{Pose{}}}}}).Get());
+    node->SetUseSkeletalScaleXFakeFlip(true);
+    node->SetScaleX(-1);
+    node->SetPosition({50, 0});
+    node->addChild(Box(10, 0, 4, 4, blue));
+    root->addChild(node);
+    Pass(0);
+    node->SetGraphicDef(nullptr);
+    EXPECT_EQ(At(Draw(), 38, 2), "0000FF");
+}
+
 TEST_F(Figures, CostNothingWhereNobodyLooks)
 {
     std::vector<base::Ref<Drawable>> nodes;
