@@ -42,8 +42,10 @@ ConsoleCard::ConsoleCard(OstvarsGameController* controller)
     Above().addChild(familiarSlot);
     controller->GetFamiliarDisplay().AddSlot(*familiarSlot);
     levelFlag->SetVisible(false);
-    for (const Ref<engine::Drawable>& part : {levelFlag, shade}) // they lie on the frame, which takes the clicks
-        part->SetMouseEnabled(false);
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{levelFlag, levelHint, shade}) {
+        part->SetMouseEnabled(false); // they lie on the frame, which takes the clicks
+        part->SetMouseChildren(false);
+    }
 }
 
 void ConsoleCard::Listen()

@@ -78,7 +78,8 @@ ConsoleHeroCard::ConsoleHeroCard(OstvarsGameController* controller)
         Above().addChild(part);
     Frame().Events().MouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this));
     equipment->Events().ContainerMouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this)); // lies on it
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{levelBar, upgradeArrow, upgradeIcon}) {
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{levelBar, upgradeArrow, upgradeIcon, menuHint, pickUpHint, featMark}) {
         part->SetMouseEnabled(false);
         part->SetMouseChildren(false);
     }
