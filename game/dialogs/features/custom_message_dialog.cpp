@@ -176,6 +176,8 @@ void CustomMessageDialog::DialogDataLoaded(LayoutDef& layout)
 {
     panel->Init(panel->GameInstance(), layout);
     Layout();
+    if (!IsTransitioning())
+        SetPosition(Transitioner->GetTargetPosition()); // the page may have another size
 }
 
 }
