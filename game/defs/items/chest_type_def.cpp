@@ -129,11 +129,13 @@ std::string ChestTypeDef::DescribeCards() const
         text = Text("card_desc_non_event_valdruns"_sym,
             "$number cards between $minRarity and $maxRarity with gear for non-event valdruns.");
 
+    std::string number = language == GameLanguage::English ? engine::Utils::NumberToString(LootCount) : std::string();
+    if (number.empty()) // there are words up to ten
+        number = std::to_string(LootCount);
     const auto rarity
-        = [](std::int32_t number) { return base::ToLower(GetRarityText(GetRarity(number, Rarity::Trash))); };
+        = [](std::int32_t value) { return base::ToLower(GetRarityText(GetRarity(value, Rarity::Trash))); };
     const std::pair<std::string_view, std::string> values[] = {
-        {"$number",
-            language == GameLanguage::English ? engine::Utils::NumberToString(LootCount) : std::to_string(LootCount)},
+        {"$number", number},
         {"$minRarity", rarity(minRarity)},
         {"$maxRarity", rarity(maxRarity)},
         {"$patronName", patron ? patron->Name : std::string()},

@@ -30,7 +30,7 @@ TEST(ChestTypeDef, DescribesItsCards)
     EXPECT_EQ(gold.GetPityString(1), "Guaranteed Epic Equipment in the next chest.");
 
     const ChestTypeDef& fens = *definitions.GetChestTypeDefByID(9);
-    EXPECT_EQ(fens.CardDescription, " cards between common and rare with gear for: Anna, Bert.");
+    EXPECT_EQ(fens.CardDescription, "11 cards between common and rare with gear for: Anna, Bert.");
     EXPECT_TRUE(fens.IsEventChest() && fens.FirstForcedWin == 8 && fens.ResetForcedWin == 0);
     EXPECT_EQ(fens.GetPityString(3), "Guaranteed Epic Equipment in 1 of the next 3 chests.");
     EXPECT_EQ(fens.GetChestCardDef(3).CardName, "3 Fen Chests");
