@@ -2,9 +2,11 @@
 
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/requirement.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_patron_handler.h"
 
@@ -54,6 +56,19 @@ std::string PatronShopItemDef::GetRequirementsString(QuellaneGameInstance* party
     for (const Requirement* requirement : Requirements)
         texts.push_back(requirement->TotalString(party));
     return base::Join(texts, separator);
+}
+
+std::string PatronShopItemDef::ReasonText(const PatronDef& patron) const
+{
+    if (Available)
+        return {};
+    const std::string text = Text(Symbol(Reason), "Text Not Found", {{"$patronName", patron.Name}});
+    if (InfluenceRequired <= patron.InfluenceTotalEarned)
+        return text;
+    return base::Concat(text, " (",
+        Text("requires_amount_influence"_sym, "Requires $amount Influence",
+            {{"$amount", engine::Utils::FormatBigNumber(InfluenceRequired)}}),
+        ")");
 }
 
 bool PatronShopItemDef::IsValid() const

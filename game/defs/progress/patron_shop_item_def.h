@@ -32,8 +32,9 @@ public:
 
     // The account's copy:
     bool Available = false;
-    std::string Reason;
+    std::string Reason; // the key of its text
     double InfluenceRequired = 0;
+    std::string ReasonText(const PatronDef&) const; // why it isn't available; empty if it is
     std::int32_t AvailableAmount = 0;
     bool CanPurchase() const;
     engine::SimpleTimer WeeklyCooldown;

@@ -79,6 +79,10 @@ bool PatronPriceButton::OnGamepadSelectionChanged(bool selected)
     }
     if (amountHint)
         amountHint->SetVisible(choosesAmount);
+    if (selected)
+        Reason.Show();
+    else
+        Reason.Hide();
     return DrawableButton::OnGamepadSelectionChanged(selected);
 }
 

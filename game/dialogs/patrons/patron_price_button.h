@@ -5,6 +5,7 @@
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -16,6 +17,7 @@ public:
     explicit PatronPriceButton(Vector2 size);
     void Init(PatronShopItemDef& item, const PatronDef& patron);
     void ShowPrice(); // after the amount has changed
+    HoverTip Reason{*this}; // why the offer isn't available, where nothing else tells it
     Weak<Slider> Amount; // of the same offer: while the button is selected, the right stick changes it
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
     bool OnGamepadSelectionChanged(bool selected) override;

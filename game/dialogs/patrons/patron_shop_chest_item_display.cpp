@@ -69,6 +69,7 @@ void PatronShopChestItemDisplay::Init(
     engine::ChangeText(*description, item.Description);
     item.GetCost().CurrentAmount = 1;
     purchaseButton->Init(item, patron);
+    purchaseButton->Reason.SetText(item.ReasonText(patron));
     InitSlider(patron);
 }
 

@@ -1,9 +1,7 @@
 #include "game/dialogs/patrons/patron_shop_item_display.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -15,8 +13,6 @@
 
 namespace game
 {
-
-using engine::Utils::Replace;
 
 namespace
 {
@@ -61,18 +57,8 @@ void PatronShopItemDisplay::Init(
         base::Concat(game::Text("PATRONSHOPPANEL_REMAINING_PURCHASES_TEXT"_sym, "Remaining purchases this week"), ": ",
             item.AvailableAmount));
     reason->SetVisible(!item.Available);
-    engine::ChangeText(*reason, item.Available ? "" : ReasonText(patron));
+    engine::ChangeText(*reason, item.ReasonText(patron));
     purchaseButton->Init(item, patron);
-}
-
-std::string PatronShopItemDisplay::ReasonText(const PatronDef& patron) const
-{
-    const std::string text = game::Text(Symbol(shopItem->Reason), "Text Not Found", {{"$patronName", patron.Name}});
-    if (shopItem->InfluenceRequired <= patron.InfluenceTotalEarned)
-        return text;
-    const std::string influence = game::Text("requires_amount_influence"_sym, "Requires $amount Influence");
-    return base::Concat(
-        text, " (", Replace(influence, "$amount", engine::Utils::FormatBigNumber(shopItem->InfluenceRequired)), ")");
 }
 
 void PatronShopItemDisplay::Layout(std::int32_t width, std::int32_t height)

@@ -30,7 +30,6 @@ public:
 
 private:
     void PurchaseClicked() { onPurchase(*shopItem); }
-    std::string ReasonText(const PatronDef& patron) const;
 
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> limitedFrame; // of what is sold but a few times
