@@ -2,6 +2,7 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
