@@ -51,14 +51,14 @@ void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_vie
     ServerRequests::Instance().GetShop(Bind(this, answered), category, itemKey, messageDelay);
 }
 
-// Deals, sales and definitions first: items are made of them.
+// Definitions first, since deals and sales write their prices into them. Items are made of all these.
 void UserShopHandler::ShopArrived(const Json& answer)
 {
+    if (answer.Has("defines"_sym))
+        OstvarsGameDataSet::Instance().ReadData(answer["defines"_sym], true);
     ParentUser().PackageDealsHandler().ReadData(answer);
     ParentUser().FlashSaleHandler().ReadData(answer);
     ParentUser().SaleHandler().ReadData(answer);
-    if (answer.Has("defines"_sym))
-        OstvarsGameDataSet::Instance().ReadData(answer["defines"_sym], true);
     if (answer.Has("time_to_hero_events"_sym))
         for (const auto& [id, seconds] : SafeRead::DictIntInt(answer, "time_to_hero_events"_sym))
             if (HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id))

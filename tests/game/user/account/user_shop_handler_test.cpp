@@ -2,6 +2,8 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_special_events.h"
@@ -101,6 +103,19 @@ TEST_F(Shop, LeavesOutChestsOfAnEventThatTheAccountDoesntKnowYet)
         *Json::Parse(R"({"event_details": [{"event_id": 1, "event_instance": 1, "active": 1, "ends_in": 9000,
             "details": {"event_token": {"name": "Spoon"}}, "user_data": {}}]})"));
     EXPECT_EQ(count(), 1U);
+}
+
+TEST_F(Shop, KnowsThePricesOfPacksThatAreDefinedInTheSameAnswer)
+{
+    const tests::ServerAnswers server([](std::string_view) {
+        return R"({"success": true, "defines": {"premium_item_defines": [{"id": 3, "cost": 1000}]},
+            "package_deals": [{"item_id": 3, "cost_dollars": 7, "sale": true, "seconds_remaining": 60}]})";
+    });
+    for (const std::string_view visit : {"first", "second"}) {
+        Handler().GetShop({});
+        server.Await([this] { Run(0.1); });
+        EXPECT_EQ(OstvarsGameDataSet::Instance().GetPremiumItemDefByID(3)->DisplayCost(), "$7") << visit;
+    }
 }
 
 // For an offer after the login the game asks by itself: the player may open the shop and buy something meanwhile.
