@@ -15,6 +15,7 @@ namespace
 
 constexpr std::int32_t clickRegion = 20;
 constexpr float narrow = 26; // below it the number is small
+constexpr float border = 2;
 constexpr float pulseTime = 1; // seconds
 
 }
@@ -73,6 +74,9 @@ void AreaLevelBarMarker::Init(const Look& to)
 void AreaLevelBarMarker::PlaceNumber()
 {
     number->SetText(base::Concat(look.Level), size.x > 0 && size.x < narrow ? "Zhavarr14" : "Zhavarr18");
+    number->SetScale(1);
+    if (size.x > 0) // four digits are wider than the box
+        number->SetScale(std::min(1.f, (size.x - 2 * border) / number->TextWidth()));
     number->SetPosition({(size.x - number->TextWidth()) / 2, (size.y - number->TextHeight()) / 2});
 }
 
