@@ -459,7 +459,7 @@ void Area::CoverMonsterNames()
         return;
     base::SmallList<Monster*, 40> inFront;
     for (Monster* const monster : activeMonsters)
-        if (monster->HealthBar())
+        if (monster->HealthBar() && !monster->Invisible())
             inFront.Add(monster);
     std::ranges::sort(inFront, std::greater(),
         [](const Monster* one) { return std::tuple(one->IsMouseOn(), one->Def().Boss, one->Y(), one->X()); });

@@ -389,6 +389,8 @@ void Monster::RemoveInvisibility()
     removeInvisibleTimer.Stop();
     invisible = false;
     addChild(graphic);
+    if (healthBar)
+        healthBar->SetVisible(true);
     SetHealthBarInvisible("monster"_sym, false);
     for (const auto& [name, overlay] : overlays)
         overlay->SetVisible(true);
