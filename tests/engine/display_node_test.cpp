@@ -724,6 +724,7 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     root->addChild(parent);
     parent->addChild(child);
     child->SetX(20);
+    child->SetZ(20);
     child->SetAlpha(0.3f);
     child->SetName("x");
     child->SetText("old", "Verdana12");
@@ -733,6 +734,7 @@ TEST_F(DisplayNode, PooledNodesAreAsNew)
     EXPECT_EQ(root->NumChildren() + parent->NumChildren(), 0);
     EXPECT_EQ(before.Get(), nullptr);
     EXPECT_EQ(child->X(), 0);
+    EXPECT_EQ(child->Z(), 0) << "flashes on the floor covered heroes";
     EXPECT_EQ(child->Alpha(), 1);
     EXPECT_EQ(child->Name(), "");
     EXPECT_EQ(child->Text(), "");

@@ -81,6 +81,8 @@ void Drawable::ResetForReuse()
     inherited->Highlight.Clear();
     SetX(0);
     SetY(0);
+    SetZ(0);
+    SetAdditionalSort(0);
     SetScale(1);
     SetRotation(0);
     SetUseSkeletalScaleXFakeFlip(false);
