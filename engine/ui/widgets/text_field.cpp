@@ -19,7 +19,7 @@ namespace
 
 constexpr float fieldY = 3; // inside the holder
 constexpr float textOffset = 9; // between its edge and the text
-constexpr float centredOffset = 3; // least one of a centred text: some fields have only room for two digits
+constexpr float smallestOffset = 3; // of a centred text: some fields have only room for two digits
 constexpr std::int32_t centred = 4;
 constexpr float fontSize = 12;
 enum Rim { Still, Hovered, Edited }; // frames of the holder
@@ -62,7 +62,8 @@ void TextField::ShowText()
 
 float TextField::LeastOffset() const
 {
-    return textAnchor == centred ? centredOffset : textOffset;
+    const float width = holder->Width() - roomAtLeft;
+    return textAnchor == centred ? std::clamp(width / 10, smallestOffset, textOffset) : textOffset;
 }
 
 void TextField::PlaceText()
