@@ -175,6 +175,7 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
     for (const auto& member : known.Defs)
         ProcessGraphicDefAnimationSets(*member);
     for (const auto& definition : set.Defs) {
+        ProcessGraphicDefAnimationSets(*definition); // a later version may have new animations
         if (definition->ID <= 0)
             continue;
         // Nodes may already show the placeholder for this id.

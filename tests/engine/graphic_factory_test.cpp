@@ -234,6 +234,39 @@ TEST_F(GraphicFactoryTest, MovementsComeOnceTheServerIsBack)
     base::Log::TakeWarnings({"downloads wait"});
 }
 
+TEST_F(GraphicFactoryTest, ALaterVersionBringsNewAnimations)
+{
+    platform::WebRequest::SetScript([](const std::string& url, const std::string&) {
+        const bool isNew = url.ends_with("?v=2");
+        FileWriter file;
+        file.Ints({2, isNew ? 2 : 1}).Text<std::int16_t>("drill").Text<std::int16_t>("Strike").Ints({8, 0});
+        if (isNew)
+            file.Text<std::int16_t>("drill").Text<std::int16_t>("Jump").Ints({5, 0});
+        return platform::WebRequest::Answer{200, base::Deflate(base::AsBytes(file.data))};
+    });
+    struct Actor : base::Object {
+        std::int32_t frames = 0;
+        void Learned(SkeletalAnimationSequenceData* sequence) { frames = sequence ? sequence->Length : -1; }
+    };
+    const auto lengthOf = [](std::string_view animation) {
+        const auto actor = New<Actor>();
+        Factory().GetAnimationAvatar("drill")->GetAnimation(animation, base::Bind<&Actor::Learned>(actor));
+        for (int i = 0; i < 2000 && actor->frames == 0; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            platform::Worker::Deliver();
+            EnterFrameManager::Instance().EnterFrame(1, 1);
+        }
+        return actor->frames;
+    };
+    Add(R"({"id": 1, "graphic": "moves", "type": 4, "v": 1, "export_params":
+        {"avatars": [{"avatar": "drill", "animations": ["Strike"]}]}})");
+    EXPECT_EQ(lengthOf("Strike"), 8);
+    Add(R"({"id": 1, "graphic": "moves", "type": 4, "v": 2, "export_params":
+        {"avatars": [{"avatar": "drill", "animations": ["Strike", "Jump"]}]}})");
+    EXPECT_EQ(lengthOf("Jump"), 5);
+    base::Log::TakeWarnings({"More than 1 GraphicDef"}); // the old version and the new one
+}
+
 TEST_F(GraphicFactoryTest, NoFileShowsThePicturesOfAnother)
 {
     New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());

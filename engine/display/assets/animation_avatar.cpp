@@ -35,10 +35,22 @@ void AnimationAvatar::AddProperties(const base::Json& more)
                 properties.Set(key.Text(), value);
 }
 
+namespace
+{
+
+// The graphics whose files contain the animations. The factory drops later versions of a graphic that it knows.
+struct Sources : base::Object, base::Singleton<Sources> {
+    base::Set<base::Ref<GraphicDef>> all;
+};
+
+}
+
 void AnimationAvatar::AddSequence(const std::string& animation, GraphicDef& source)
 {
-    if (!animations.Contains(animation))
-        animations.Add(animation, base::New<AnimationSequence>(animation, source));
+    if (animations.Contains(animation))
+        return;
+    Sources::Instance().all.Add(&source);
+    animations.Add(animation, base::New<AnimationSequence>(animation, source));
 }
 
 AnimationSequence* AnimationAvatar::GetSequence(std::string_view animation) const
