@@ -37,9 +37,30 @@ void GraphicDefNameSet::ReadData(const base::Json& record)
     MergeDefs(definitions);
 }
 
+namespace
+{
+
+// Sizes that only the file names are loaded again from where the others are.
+void ShareRecord(std::span<const base::Ref<GraphicDef>> sizes)
+{
+    const auto isRecorded
+        = [](const auto& size) { return size->Type != GraphicDef::ExportType::None || size->AssetID != 0; };
+    const auto recorded = std::ranges::find_if(sizes, isRecorded);
+    if (recorded == sizes.end())
+        return;
+    for (const auto& size : sizes)
+        if (!isRecorded(size)) {
+            size->TakeRecord(**recorded);
+            size->ID = (*recorded)->ID;
+        }
+}
+
+}
+
 void GraphicDefNameSet::MergeDef(GraphicDef* definition)
 {
     Merge(definition);
+    ShareRecord(Defs);
     Sort();
 }
 
@@ -47,6 +68,7 @@ void GraphicDefNameSet::MergeDefs(std::span<const base::Ref<GraphicDef>> definit
 {
     for (const auto& definition : definitions)
         Merge(definition);
+    ShareRecord(Defs);
     Sort();
 }
 

@@ -312,6 +312,23 @@ TEST_F(GraphicFactoryTest, PackagedGraphicsAreFetchedWhenTheyWereUnloaded)
     EXPECT_EQ(Load({7}), "left ");
 }
 
+TEST_F(GraphicFactoryTest, SizesThatOnlyTheFileNamesComeBackToo)
+{
+    FileWriter file;
+    file.Ints({-1, 1, 1, 1, 1}).Text(platform::Picture{1, 1, {{255, 0, 0, 255}}}.ToPng()).Ints({2});
+    file.Text("coin").Add(false).Ints({1, 1, 0}).Floats({0, 0, 1, 1, 0, 0});
+    file.Text("coin").Add(true).Ints({20, 20, 1, 1, 0}).Floats({0, 0, 1, 1, 0, 0});
+    answers = {file.data};
+    Add(R"({"id": 1, "graphic": "coin", "type": 1})");
+    EXPECT_EQ(Load({1}), "coin ");
+    GraphicDef& small = *Factory().GetSizedGraphicDefByID(1, 20, 20);
+    EXPECT_EQ(small.Size.Width, 20);
+    Factory().UnloadGraphicDef(small);
+    const auto node = New<Drawable>(&small);
+    EXPECT_EQ(Load({1}), "coin ");
+    EXPECT_TRUE(small.IsLoaded());
+}
+
 TEST_F(GraphicFactoryTest, WhatWasLoadedAheadGoesIfNobodyShowsIt)
 {
     Add(R"({"id": 7, "graphic": "left", "type": 1})");
