@@ -53,6 +53,7 @@
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
@@ -430,6 +431,7 @@ void OstvarsGameController::ProcessTwitchBenefitCallback(const Json& answer)
     ChestLootList loot;
     for (const Json* details : SafeRead::ListDictStrObj(answer, "loot_details"_sym))
         loot.push_back(New<ChestLootDetails>(*details, true, LootSourceType::Promotion));
+    GetUserData().LootHandler().AddChests(loot); // the dialog credits all but chests
     ShowChestOpenDialog(loot);
 }
 

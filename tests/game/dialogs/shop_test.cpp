@@ -418,6 +418,13 @@ TEST_F(ShopDisplays, ChestsOfTheNewsletterAreCounted)
     EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
 }
 
+TEST_F(ShopDisplays, ChestsForWatchingStreamsAreCounted)
+{
+    Party().Controller()->ProcessTwitchBenefitCallback(
+        *base::Json::Parse(R"({"loot_details": [{"chest_type_id": 1, "count": 2}]})"));
+    EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
+}
+
 TEST_F(ShopDisplays, FreePacksAreTakenOnce)
 {
     PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
