@@ -67,11 +67,12 @@ void TrialsCampaignDef::ReadData(const Json& record)
     PointsMax = SafeRead::Int(record, "max_points"_sym);
     ZhavarrDefeated = SafeRead::Bool(record, "zhavarr_defeated"_sym);
     RewardsLocked = SafeRead::Bool(record, "rewards_locked"_sym);
-    if (Rewards.empty())
-        for (const Json* reward : SafeRead::ListDictStrObj(record, "rewards"_sym)) {
-            Rewards.push_back(New<AdventureRewardData>());
-            Rewards.back()->ReadData(*reward);
-        }
+    if (record.Has("rewards"_sym)) // once the campaign is lost, they are others
+        Rewards.clear();
+    for (const Json* reward : SafeRead::ListDictStrObj(record, "rewards"_sym)) {
+        Rewards.push_back(New<AdventureRewardData>());
+        Rewards.back()->ReadData(*reward);
+    }
     ReadPlayers(record);
     ReadSendingStones(record);
     ActivePotions.Clear();

@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "engine/core/enter_frame_manager.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/campaigns/trials_sending_stone_def.h"
@@ -69,6 +70,17 @@ TEST_F(TrialsTest, DamageGrowsEachSecondUntilTheBossFalls)
     frames.EnterFrame(0, 1);
     EXPECT_EQ(campaign->TimeLeftWeek(), 0);
     EXPECT_EQ(campaign->Players.size(), 1u);
+}
+
+TEST_F(TrialsTest, ADefeatBringsOtherRewardsThanPromised)
+{
+    Read(R"({"rewards": [{"reward": "red_rubies", "amount": 250}, {"reward": "chest", "chest_type_id": 1}]})");
+    EXPECT_EQ(campaign->Rewards.size(), 2u);
+    for (const std::string_view later : {R"({"rewards": [{"reward": "generic", "name": "7 Scales"}]})", "{}"}) {
+        Read(later);
+        ASSERT_EQ(campaign->Rewards.size(), 1u);
+        EXPECT_EQ(campaign->Rewards.front()->Name, "7 Scales");
+    }
 }
 
 TEST_F(TrialsTest, OwnDamageCountsByItsDigits)
