@@ -92,6 +92,7 @@ void TellDeal(const World& world, const Account& account, const Json& deal, Json
 {
     if (IsDealTaken(world, account, deal)) {
         pack.Set("bonus_status"_sym, 2); // bought, without a bonus
+        pack.Set("seconds_remaining"_sym, 0); // ends the countdown that the game has shown so far
         return;
     }
     for (const auto& [key, value] : Entries(deal["look"_sym]))
