@@ -18,6 +18,20 @@ T At(const std::vector<T>& list, std::int32_t index, T fallback = {})
     return index >= 0 && static_cast<std::size_t>(index) < list.size() ? list[index] : fallback;
 }
 
+void EndTimer(engine::SimpleTimer& timer)
+{
+    if (timer.Active())
+        timer.SetTime(0);
+}
+
+}
+
+void ReadStreamTimer(engine::SimpleTimer& timer, const Json& record, Symbol key, engine::SimpleTimerTick done)
+{
+    if (const std::int32_t seconds = SafeRead::Int(record, key); seconds > 0)
+        timer.Start(float(seconds), std::move(done), engine::Repeat::Once, engine::FrameTime::Real);
+    else if (record.Has(key))
+        EndTimer(timer);
 }
 
 StreamDayDef::StreamDayDef()
@@ -39,12 +53,8 @@ void StreamDayDef::ReadData(const Json& record)
     voteHeroIDs = SafeRead::ListInt(record, "vote_hero_ids"_sym);
     OnVotesChanged();
 
-    using enum engine::FrameTime;
-    using enum engine::Repeat;
-    if (const std::int32_t seconds = SafeRead::Int(record, "starts_in"_sym); seconds > 0)
-        startTimer.Start(float(seconds), Bind<&StreamDayDef::Started>(this), Once, Real);
-    if (const std::int32_t seconds = SafeRead::Int(record, "ends_in"_sym); seconds > 0)
-        endTimer.Start(float(seconds), Bind<&StreamDayDef::Ended>(this), Once, Real);
+    ReadStreamTimer(startTimer, record, "starts_in"_sym, Bind<&StreamDayDef::Started>(this));
+    ReadStreamTimer(endTimer, record, "ends_in"_sym, Bind<&StreamDayDef::Ended>(this));
 
     RewardTexts = SafeRead::ListString(record, "reward_texts"_sym);
     RewardGraphicIDs = SafeRead::ListInt(record, "reward_graphic_ids"_sym);
@@ -59,6 +69,12 @@ void StreamDayDef::Started()
 {
     OnStart();
     OnLockedChanged();
+}
+
+void StreamDayDef::End()
+{
+    EndTimer(startTimer);
+    EndTimer(endTimer);
 }
 
 bool StreamDayDef::Voted() const

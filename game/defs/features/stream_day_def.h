@@ -8,6 +8,10 @@
 namespace game
 {
 
+// Starts a timer with the seconds that the server tells. At 0 one that still runs ends in the next pass: timers stand
+// still while the machine sleeps. Without a time it goes on.
+void ReadStreamTimer(engine::SimpleTimer&, const Json& record, Symbol key, engine::SimpleTimerTick done);
+
 // Its StreamWeekDef sets Week and ID before it reads.
 class StreamDayDef : public engine::DataDef
 {
@@ -49,6 +53,7 @@ public:
     void UncastVote(std::int32_t answer) { AddVotes(answer, -1); }
     void ClaimReward() { SetRewardClaimed(true); }
     void UnclaimReward() { SetRewardClaimed(false); }
+    void End(); // in the next pass, whatever its timers say
     Event<void()> OnVotesChanged;
     Event<void()> OnRewardChanged;
     Event<void()> OnLockedChanged;

@@ -32,12 +32,8 @@ void StreamDef::ReadData(const Json& record)
     ShowAdURL = SafeRead::GetString(record, "show_ad_url"_sym);
     SetAvailableVotes(SafeRead::Int(record, "available_votes"_sym));
     AvailableVoteTokens = SafeRead::Int(record, "available_vote_tokens"_sym);
-    using enum engine::FrameTime;
-    using enum engine::Repeat;
-    if (const std::int32_t seconds = SafeRead::Int(record, "starts_in"_sym); seconds > 0)
-        startTimer.Start(float(seconds), Bind<&StreamDef::Started>(this), Once, Real);
-    if (const std::int32_t seconds = SafeRead::Int(record, "ends_in"_sym); seconds > 0)
-        endTimer.Start(float(seconds), Bind<&StreamDef::Ended>(this), Once, Real);
+    ReadStreamTimer(startTimer, record, "starts_in"_sym, Bind<&StreamDef::Started>(this));
+    ReadStreamTimer(endTimer, record, "ends_in"_sym, Bind<&StreamDef::Ended>(this));
     ReadWeeks(record);
     ReadNews(record);
     NotificationGraphicID = SafeRead::Int(record, "notification_background"_sym);

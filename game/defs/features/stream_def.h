@@ -12,7 +12,7 @@ namespace game
 class StreamDef : public engine::DataDef
 {
 public:
-    // Times of 0 leave running timers alone. Weeks that aren't sent again stay.
+    // Weeks that aren't sent again stay.
     void ReadData(const Json& record) override;
     std::string Name;
     std::string ConsoleTitle;

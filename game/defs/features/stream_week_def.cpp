@@ -18,9 +18,7 @@ StreamWeekDef::StreamWeekDef()
 void StreamWeekDef::ReadData(const Json& record)
 {
     Name = base::Concat(Text("week"_sym, "Week"), " ", ID);
-    if (const std::int32_t seconds = SafeRead::Int(record, "stream_starts_in"_sym); seconds > 0)
-        streamStartTimer.Start(
-            float(seconds), Bind<&StreamWeekDef::StreamStarted>(this), engine::Repeat::Once, engine::FrameTime::Real);
+    ReadStreamTimer(streamStartTimer, record, "stream_starts_in"_sym, Bind<&StreamWeekDef::StreamStarted>(this));
     ReadDays(record);
     ReadShopItems(record);
     PurchasedShopItems = SafeRead::ListInt(record, "purchased_shop_items"_sym);

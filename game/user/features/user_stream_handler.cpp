@@ -55,10 +55,12 @@ void UserStreamHandler::ReadData(const Json& details)
     def->ReadData(programme);
     ++readings;
     for (const auto& [id, week] : def->Weeks)
-        if (!programme["weeks"_sym].Has(Symbol(std::to_string(id)))) // the server has given its rewards
-            for (const auto& [number, day] : week->Days)
+        if (!programme["weeks"_sym].Has(Symbol(std::to_string(id)))) // it is over, and the server has given its rewards
+            for (const auto& [number, day] : week->Days) {
+                day->End();
                 if (day->RewardIsWaiting())
                     day->ClaimReward();
+            }
     ListenToDay();
     look->BackgroundGraphicID = def->NotificationGraphicID;
     look->Priority = def->NotificationPriority;

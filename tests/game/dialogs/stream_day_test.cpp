@@ -240,6 +240,24 @@ TEST_F(StreamDay, HasNothingToClaimOnceTheServerHasForgottenIt)
     EXPECT_FALSE(handler.Def()->RewardAvailable());
 }
 
+TEST_F(StreamDay, AsksTodaysQuestionAfterTheMachineHasSlept)
+{
+    const auto wakeWith = [this](std::string_view weeks) {
+        handler.ReadData(*Json::Parse(base::Concat(R"({"stream_vote_dialog_data": {"weeks": )", weeks, "}}")));
+        for (int pass = 0; pass < 2; ++pass)
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+        const StreamDayDef* const today = handler.Def()->ActiveDay();
+        return today ? std::pair(today->Week->ID, today->ID) : std::pair(0, 0);
+    };
+    EXPECT_EQ(wakeWith(R"({"1": {"days": {"2": {"ends_in": 600}, "3": {"starts_in": 600, "ends_in": 900},
+        "4": {"starts_in": 900, "ends_in": 1200}}}})"),
+        std::pair(1, 2));
+    EXPECT_EQ(wakeWith(R"({"1": {"days": {"2": {"starts_in": 0, "ends_in": 0}, "3": {"starts_in": 0, "ends_in": 200},
+        "4": {"starts_in": 200, "ends_in": 500}}}})"),
+        std::pair(1, 3));
+    EXPECT_EQ(wakeWith(R"({"2": {"days": {"1": {"starts_in": 0, "ends_in": 300}}}})"), std::pair(2, 1));
+}
+
 TEST_F(StreamDay, KeepsComingWeeksClosed)
 {
     programme = R"("stream_vote_dialog_data": {"weeks": {"1": {"days": {"1": {"ends_in": 60}}},
