@@ -427,7 +427,7 @@ void Area::ShowMonsterTags()
         if (same != taggedMonsters.end()) {
             if (monster->Y() <= (*same)->Y())
                 continue;
-            (*same)->HealthBar()->FadeTag(false);
+            (*same)->HealthBar()->FadeTag(UserOptions::Instance().EnemyInfoAlwaysOn);
             taggedMonsters.erase(same);
         }
         bar->FadeTag(true);
@@ -440,7 +440,7 @@ void Area::HideMonsterTags()
     taggedMonsters.clear();
     for (const Ref<Monster>& monster : activeMonsters)
         if (MonsterHealthBar* bar = monster->HealthBar())
-            bar->FadeTag(false);
+            bar->FadeTag(UserOptions::Instance().EnemyInfoAlwaysOn);
 }
 
 void Area::ToggleMonsterTags()

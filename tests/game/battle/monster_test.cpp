@@ -161,6 +161,21 @@ TEST_F(MonsterTest, TellsItsHealthOnEachBar)
     EXPECT_EQ(monster.HealthBar()->TextsOnScreen().height, height);
 }
 
+// A gamepad's trigger shows the details of all monsters and hides them again.
+TEST_F(MonsterTest, KeepsDetailsThatAreAlwaysOn)
+{
+    Party().ClearHeadlessGameMode(true);
+    UserOptions::Instance().EnemyInfoAlwaysOn = true;
+    Monster& monster = Come();
+    Hit(monster, 1);
+    Run(1);
+    const float height = monster.HealthBar()->TextsOnScreen().height;
+    GetArea().ShowMonsterTags();
+    GetArea().HideMonsterTags();
+    Run(1);
+    EXPECT_EQ(monster.HealthBar()->TextsOnScreen().height, height);
+}
+
 TEST_F(MonsterTest, ShowsNoBarWhileOneHidesIt)
 {
     Party().ClearHeadlessGameMode(true);
