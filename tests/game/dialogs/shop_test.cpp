@@ -248,6 +248,15 @@ TEST_F(ShopDisplays, CountsOfChestsAreAsLargeAsTheChests)
     ASSERT_EQ(heights.size(), 2u);
     EXPECT_NEAR(heights[1] / heights[0], 2.4f, 0.1f);
     display->Clear();
+
+    const auto hero = New<HeroChestGraphic>(); // one of several in a pack
+    const auto heightAt = [&hero](float scale) {
+        hero->Layout(scale);
+        return hero->GetAllChildren().back()->TextHeight();
+    };
+    hero->Init(0, 0, 2);
+    EXPECT_NEAR(heightAt(2) / heightAt(1), 2, 0.1f);
+    hero->Clear();
 }
 
 TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)

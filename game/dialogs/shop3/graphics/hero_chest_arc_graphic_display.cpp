@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/graphics/hero_chest_arc_graphic_display.h"
 
 #include "base/text.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/scaling_text.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
@@ -14,6 +15,8 @@ namespace game
 
 namespace
 {
+
+constexpr std::string_view countFont = "Zhavarr20";
 
 void GiveBack(Ref<engine::Drawable>& graphic)
 {
@@ -55,7 +58,7 @@ void HeroChestGraphic::Init(std::int32_t heroGraphic, std::int32_t chestGraphic,
     }
     if (amount >= 1) {
         count->SetOutline();
-        count->SetText(base::Concat("x", amount), "Zhavarr20");
+        count->SetText(base::Concat("x", amount), countFont);
         addChild(count);
     }
 }
@@ -71,6 +74,9 @@ void HeroChestGraphic::Layout(float scale)
         chest->SetPosition({0, 8 * 0.6f * scale});
     }
     count->LayoutLine(0, scale, 1);
+    // The font alone only grows to its base size; on tall cards heroes and chests are larger.
+    count->SetScale(scale * float(engine::Utils::GetFontLineHeight(countFont))
+        / float(engine::Utils::GetFontLineHeight(count->Font())));
     count->SetPosition({40 * scale - count->TextWidth(), 8 * scale});
 }
 
