@@ -95,7 +95,8 @@ void HeroBox::LevelUp()
     SetButtonStatesAndLevelUpText(controller->ActiveCampaign().Gold());
     if (!levelUpButton->Button().Enabled())
         return;
-    if (buyUpgradeAutomatically && hero->Level() > 0)
+    const bool reachesUpgrade = maxLevelUpAllowed == levelUpAmount; // not if the adventure limits the level
+    if (buyUpgradeAutomatically && reachesUpgrade && hero->Level() > 0)
         ShowUnlockedUpgradeNotification(nextUpgrade);
     BuyLevels(buyUpgradeAutomatically, forceMaxLevel);
 }

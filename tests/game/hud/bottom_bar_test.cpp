@@ -20,6 +20,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
@@ -40,6 +41,7 @@
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_loot_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
 #include "platform/input/injected_input.h"
@@ -222,6 +224,25 @@ TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
     pointer.MouseExit(box.UpgradeButton().Background());
     Run(1);
     EXPECT_THAT(tooltip(), testing::Not(testing::HasSubstr("Next Upgrade")));
+}
+
+TEST_F(BottomBarOnScreen, TellsOnlyOfUpgradesThatTheLevelLimitAllows)
+{
+    HeroBox& box = *Panel().GetHeroBoxItem(1);
+    Hero& hero = *box.GetHero();
+    const std::int32_t required = hero.GetNextUpgrades(Party()).front()->RequiredLevel;
+    const auto told = [] { return ShownTexts(*engine::DialogManager::Instance().TooltipLayer()); };
+    UserData::Instance().StatHandler().Resets = 1; // before the first reset nothing is told
+    Campaign().SetGold(1e30);
+    Campaign().CurrentRules()->MaxHeroLevel = required - 1;
+    Campaign().EventDispatcher().FireLevelToNextUpgradePressed(true);
+    box.LevelUp();
+    EXPECT_EQ(hero.Level(), required - 1);
+    EXPECT_THAT(told(), testing::Not(testing::HasSubstr("Upgrade Unlocked")));
+    Campaign().CurrentRules()->MaxHeroLevel = required;
+    box.LevelUp();
+    EXPECT_EQ(hero.Level(), required);
+    EXPECT_THAT(told(), testing::HasSubstr("Upgrade Unlocked"));
 }
 
 TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
