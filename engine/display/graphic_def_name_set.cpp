@@ -141,8 +141,9 @@ void GraphicDefNameSet::Merge(GraphicDef* definition)
                 TakeContent(existing, *definition);
         }
     }
+    const base::Set<std::int32_t> shown = member->TextureIDs();
     for (const std::int32_t id : definition->TextureIDs())
-        if (platform::Texture* texture = factory.GetTextureByID(id))
+        if (platform::Texture* texture = factory.GetTextureByID(id); texture && shown.Contains(id))
             factory.AddToTextureLookup(texture, *member);
 }
 

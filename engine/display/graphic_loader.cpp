@@ -248,6 +248,32 @@ base::Vector2 GraphicLoader::PageSize(std::int32_t page) const
         : base::Vector2{};
 }
 
+namespace
+{
+
+// A file is loaded again when only some of its graphics were unloaded. The others keep the pages that they have.
+void UnloadDoubles(std::span<const base::Ref<GraphicDef>> loaded)
+{
+    GraphicFactory& factory = GraphicFactory::Instance();
+    base::Set<std::int32_t> doubles;
+    for (const auto& definition : loaded)
+        for (const std::int32_t id : definition->TextureIDs())
+            doubles.Add(id);
+    for (const auto& definition : loaded)
+        for (const auto& known : factory.GetAllGraphicsByName(definition->Name()))
+            for (const std::int32_t id : known->TextureIDs())
+                doubles.Remove(id);
+    if (doubles.IsEmpty())
+        return;
+    const auto pages = base::New<GraphicDef>();
+    pages->Sequences.push_back(base::New<SpriteSequenceDef>());
+    for (const std::int32_t id : doubles)
+        pages->Sequences[0]->AddFrame(id, {}, {}, {}, 1);
+    factory.GetTextureManager().UnloadGraphicTextures(*pages);
+}
+
+}
+
 void GraphicLoader::AddToGraphicFactory()
 {
     GraphicFactory& factory = GraphicFactory::Instance();
@@ -272,6 +298,8 @@ void GraphicLoader::AddToGraphicFactory()
         definition->SetLoaded();
         EnterFrameManager::Instance().Guarded([&] { factory.AddGraphicDef(definition); });
     }
+    if (allowUnload)
+        UnloadDoubles(graphicDefs);
     GraphicDef::UnblockLoadedCallbacks();
 }
 

@@ -399,4 +399,25 @@ TEST_F(GraphicFactoryTest, UnloadingLeavesWhatIsShown)
     EXPECT_FALSE(scene->IsLoaded());
 }
 
+TEST_F(GraphicFactoryTest, PagesThatAreThereAlreadyAreNotKeptTwice)
+{
+    const std::string page = platform::Picture{1, 1, {{255, 0, 0, 255}}}.ToPng();
+    FileWriter file;
+    file.Ints({2, 1, 1}).Text(page).Ints({1, 1}).Text(page).Ints({2});
+    file.Text("shown").Ints({1, 1, 0}).Floats({0, 0, 1, 1, 0, 0});
+    file.Text("other").Ints({1, 1, 1}).Floats({0, 0, 1, 1, 0, 0});
+    answers = {file.data};
+    Add(R"({"id": 1, "graphic": "pack", "type": 1})");
+    Add(R"({"id": 2, "graphic": "shown", "export_params": {"asset_id": 1}})");
+    Add(R"({"id": 3, "graphic": "other", "export_params": {"asset_id": 1}})");
+    EXPECT_EQ(Load({2, 3}), "shown other ");
+    const auto node = New<Drawable>(2);
+    for (int i = 0; i < 3; ++i) {
+        Factory().UnloadGraphicDef(*Factory().GetGraphicDefByID(3));
+        EXPECT_EQ(Load({3}), "other ");
+    }
+    const std::string pages = Factory().GetTextureManager().DescribeCache();
+    EXPECT_NE(pages.find("Total Texture Count:2\n"), pages.npos) << pages;
+}
+
 }
