@@ -170,6 +170,9 @@ TEST_F(ConsoleAdventure, ShowsWhatBoostsTheParty)
     box.Init({.Name = "Soup"}); // after the bar has told of it
     Play(2);
     EXPECT_TRUE(Shows(menu, "Soup"));
+    box.Init({.Name = "Soup", .EffectDescription = "2 bowls"}); // its ability has grown
+    Play(2);
+    EXPECT_TRUE(Shows(menu, "2 bowls"));
     bar.RemoveBuffBox(&box);
     Play(0.1f);
     EXPECT_FALSE(Shows(menu, "Soup"));

@@ -25,6 +25,11 @@ constexpr float textX = edge + side + edge, textWidth = ConsoleBuffItem::FixedWi
 constexpr float lineWidth = 270, gap = 8, mostEffect = 70;
 constexpr std::int32_t hour = 3600;
 
+const std::string& EffectOf(const ActiveBuffBox& box)
+{
+    return box.EffectDescription.empty() ? box.Description : box.EffectDescription;
+}
+
 Ref<engine::Drawable> AddCentred(engine::Drawable& to, std::string_view font, const Color& color)
 {
     return engine::AddLabel(to, "", font, {.width = textWidth, .align = "center", .outlined = true, .color = color});
@@ -54,8 +59,7 @@ void ConsoleBuffItem::Init(const ConsoleBuff& shown, OstvarsGameController& cont
 {
     buff = shown;
     if (const ActiveBuffBox* const box = buff.Box)
-        Show(box->Name, box->EffectDescription.empty() ? box->Description : box->EffectDescription, box->GraphicID(),
-            std::int32_t(box->GetRarity().value_or(Rarity::Trash)));
+        Show(box->Name, EffectOf(*box), box->GraphicID(), std::int32_t(box->GetRarity().value_or(Rarity::Trash)));
     else if (buff.Event)
         Show(buff.Event->Name, EventBuffToolTipPanel::DescribeEffects(*buff.Event, *buff.Hero, controller),
             buff.Hero->PortraitGraphic, 0);
@@ -66,10 +70,16 @@ void ConsoleBuffItem::Show(
     std::string_view newName, std::string_view newEffect, std::int32_t graphicID, std::int32_t rarity)
 {
     engine::ChangeText(*name, newName);
-    effect->SetText(newEffect, textWidth, mostEffect, engine::Utils::GetFontList("Zhavarr18", "Zhavarr9"), "center");
+    ShowEffect(newEffect);
     picture->Clear();
     picture->SetGraphicByID(graphicID);
     pictureFrame->gotoAndStop(rarity);
+}
+
+void ConsoleBuffItem::ShowEffect(std::string_view text)
+{
+    if (effect->Text() != text)
+        effect->SetText(text, textWidth, mostEffect, engine::Utils::GetFontList("Zhavarr18", "Zhavarr9"), "center");
 }
 
 void ConsoleBuffItem::ShowTime()
@@ -77,6 +87,7 @@ void ConsoleBuffItem::ShowTime()
     float partLeft = 1;
     std::string text;
     if (const ActiveBuffBox* const box = buff.Box) {
+        ShowEffect(EffectOf(*box)); // abilities grow
         if (box->TotalTime() > 0)
             partLeft = box->TimeRemaining() / box->TotalTime();
         if (const BuffDef* const def = box->GetBuffDef())

@@ -31,10 +31,11 @@ public:
 
     ConsoleBuffItem();
     void Init(const ConsoleBuff& shown, OstvarsGameController& controller);
-    void ShowTime(); // the time runs on while the card is shown
+    void ShowTime(); // and the effect: both change while the card is shown
 
 private:
     void Show(std::string_view newName, std::string_view newEffect, std::int32_t graphicID, std::int32_t rarity);
+    void ShowEffect(std::string_view text);
 
     ConsoleBuff buff;
     const Ref<engine::Drawable> pictureGround, pictureFrame;
