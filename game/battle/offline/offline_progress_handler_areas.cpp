@@ -248,8 +248,12 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
         Log(base::Concat("  Going forward, but not at our highest area: OverrideNewArea=", change.NewArea));
         return true;
     }
-    // The time for a jump over several areas is taken when its last area is done.
-    const std::int32_t steps = from > highestCompletedArea + 1 ? from - highestCompletedArea : 1;
+    // The time for a jump over several areas is taken when its last area is done. Areas behind the core's target don't
+    // count, so they take no time either: a strong party jumps farther, and would restart less often than a weak one.
+    std::int32_t completed = to - 1;
+    if (const TikkorCoreData* const core = FindCore(); core && completed > core->TargetArea() && CanReset())
+        completed = std::min(completed, std::max(core->TargetArea(), highestCompletedArea + 1));
+    const std::int32_t steps = from > highestCompletedArea + 1 ? std::min(from, completed) - highestCompletedArea : 1;
     const std::int32_t areaTime = AreaTime();
     Log(base::Concat("  Going forward:\n    stepsTaken=", steps, "\n    areaTime=", areaTime,
         "\n    timeTaken=", areaTime * steps, "\n    OfflineTimeLeft=", TimeLeft()));
@@ -263,7 +267,7 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
     }
     run.Simulated += areaTime * steps;
     run.SimulatedWithoutBuffs += AreaTimeWithoutBuffs() * steps;
-    highestCompletedArea = change.NewHighestAreaComplete = to - 1;
+    highestCompletedArea = change.NewHighestAreaComplete = completed;
     Campaign().SetHighestAvailableAreaLevel(to);
     UpdateAreaFloor();
     ShowProgress(PercentComplete(), "OFFLINEPROGRESSDIALOG_REACHED_AREA"_sym, "Reached Area $area");

@@ -41,6 +41,18 @@ struct BrokenAbility : base::Object {
     void Count() { throw std::runtime_error("an ability fails"); }
 };
 
+constexpr std::string_view repeatableWithCore
+    = R"({"tikkor_core_defines": [{"core_id": 2}], "adventure_defines": [{"id": 9001, "repeatable": 1}]})";
+
+void AssignCoreThatResets() // behind area 15
+{
+    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
+    cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 15}}})"));
+    TikkorCoreData& core = *cores.GetTikkorCoreDataByInstance(1);
+    core.TogglePreferences[TikkorAutoTask::Reset] = true;
+    core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
+}
+
 struct AwayWithQuests : BattleParty {
     void SetUp() override
     {
@@ -274,14 +286,10 @@ TEST_F(AwayWithQuests, CountsEachAreaAndEachBossOnce)
 // Only the first is played.
 TEST_F(AwayWithQuests, CountsAllRunsOfACoreAlike)
 {
-    Define(R"({"tikkor_core_defines": [{"core_id": 2}], "adventure_defines": [{"id": 9001, "repeatable": 1}]})");
+    Define(std::string(repeatableWithCore));
     Begin({.heroes = {{.id = 1001, .level = 500}}});
     const ChallengeSet& set = ReadQuests();
-    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
-    cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 15}}})"));
-    TikkorCoreData& core = *cores.GetTikkorCoreDataByInstance(1);
-    core.TogglePreferences[TikkorAutoTask::Reset] = true;
-    core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
+    AssignCoreThatResets();
     Party().FirstLoadOnAdventure = true;
     BeginCatchUp(7200);
     while (Party().IsHeadless())
@@ -292,6 +300,22 @@ TEST_F(AwayWithQuests, CountsAllRunsOfACoreAlike)
     EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "MonsterKills"_sym), 15 * 25 * runs);
     EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), 3 * runs);
     EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), 15 * runs);
+}
+
+// Else a strong party, which skips more areas at once, would restart less often than a weak one.
+TEST_F(BattleParty, AreasSkippedBehindACoresTargetTakeNoTime)
+{
+    Define(std::string(repeatableWithCore));
+    Begin({.heroes = {{.id = 1001}}});
+    AssignCoreThatResets();
+    BeginCatchUp(7200);
+    OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
+    handler.ValidateAreaChange(1, 2);
+    const std::int32_t areaTime = handler.OfflineTimeSimulated();
+    const OfflineAreaChangeResult change = handler.ValidateAreaChange(25, 26);
+    EXPECT_EQ(change.StopReason, StopReason::Reset);
+    EXPECT_EQ(change.NewHighestAreaComplete, 15);
+    EXPECT_EQ(handler.OfflineTimeSimulated(), 15 * areaTime);
 }
 
 TEST_F(BattleParty, ARestartDoesNotCountAreasThatWereSkippedBehindTheTarget)
