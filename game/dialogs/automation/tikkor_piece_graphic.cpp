@@ -215,6 +215,8 @@ void TikkorPieceGraphic::ShowNoFlow()
 
 void TikkorPieceGraphic::StartBubbles(const SimulatedTile& flow)
 {
+    if (std::exchange(bubblesEnter, flow.InputDirections) != flow.InputDirections)
+        StopBubbles(); // a piece beside it was moved
     if (!bubbles.empty() || piece->PortCount < 2)
         return;
     const auto add = [&](const BubbleWay& way) {

@@ -54,6 +54,7 @@ private:
     Ref<engine::Drawable> overlay;
     Ref<engine::Drawable> modifierText;
     std::vector<Ref<PipeBubble>> bubbles;
+    std::array<bool, 4> bubblesEnter{}; // by PipeDir
     Ref<engine::Drawable> drop; // the drop that bursts from the source
     engine::SimpleTimer nextBurst;
     engine::SimpleTween bursting;

@@ -16,10 +16,12 @@
 #include "game/dialogs/automation/tikkor_inventory.h"
 #include "game/dialogs/automation/tikkor_inventory_item.h"
 #include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
+#include "game/dialogs/automation/tikkor_piece_graphic.h"
 #include "game/dialogs/automation/tikkor_trash_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/simulated_tile.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -313,6 +315,23 @@ TEST_F(TikkorWorks, ADeniedUpgradeTellsOnlyWhy)
     EXPECT_EQ(PieceAt(1), rod);
     EXPECT_TRUE(FindText(*root, "There is no better piece"));
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("LoadingExceptionDialog"_sym));
+}
+
+TEST_F(TikkorWorks, BubblesFollowAFlowThatTurnsRound)
+{
+    TikkorPieceDef& piece = *OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(rod);
+    const auto graphic = New<TikkorPieceGraphic>();
+    graphic->Init(&piece);
+    for (const bool fromLeft : {true, false}) {
+        SimulatedTile flow(piece, 0, 0);
+        flow.InputDirections = {fromLeft, false, !fromLeft, false};
+        graphic->ShowFlow(flow);
+        Run(2.1f); // all are on their way
+        const engine::Drawable& bubble = *graphic->MainGraphic().GetAllChildren()[1]; // the first is the pipe
+        const float before = bubble.X();
+        Run(0.05f);
+        EXPECT_EQ(bubble.X() > before, fromLeft);
+    }
 }
 
 TEST_F(TikkorWorks, TooltipsTellWhatFlowsAndWhatItGrants)
