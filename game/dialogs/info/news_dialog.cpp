@@ -2,7 +2,6 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -44,8 +43,9 @@ void NewsDialog::Layout()
 {
     panel->SetPosition({(float(width) - panel->Width()) / 2, top});
     Resize({width, top + panel->Height() + edge});
-    if (Active() && !IsTransitioning())
-        SetPosition(Transitioner->GetTargetPosition()); // news with a picture are higher
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    if (Active() && !IsTransitioning()) // news with a picture are higher: centres them, and what closes them by a click
+        ResolutionChanged(screen.ScreenWidth, screen.ScreenHeight);
     if (BottomContextMenu())
         LayoutBottomContextMenu();
 }
