@@ -163,7 +163,8 @@ void GraphicDisplay::ShowUserOffer(std::span<const std::int32_t> ids)
 void GraphicDisplay::ShowCard(ChestCardDef& shownCard)
 {
     ChestCard& floating = card.ShowOn(*this);
-    floating.Init(Game::Instance().ActiveValdrunsInstance()->Controller(), shownCard, false);
+    const bool hasFace = !shownCard.CardName.empty(); // one that stands for any golden card has none
+    floating.Init(Game::Instance().ActiveValdrunsInstance()->Controller(), shownCard, hasFace);
     floating.StartFloat(1);
 }
 
