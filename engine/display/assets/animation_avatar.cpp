@@ -35,22 +35,10 @@ void AnimationAvatar::AddProperties(const base::Json& more)
                 properties.Set(key.Text(), value);
 }
 
-namespace
-{
-
-// The graphics whose files contain the animations. The factory drops later versions of a graphic that it knows.
-struct Sources : base::Object, base::Singleton<Sources> {
-    base::Set<base::Ref<GraphicDef>> all;
-};
-
-}
-
 void AnimationAvatar::AddSequence(const std::string& animation, GraphicDef& source)
 {
-    if (animations.Contains(animation))
-        return;
-    Sources::Instance().all.Add(&source);
-    animations.Add(animation, base::New<AnimationSequence>(animation, source));
+    if (!animations.Contains(animation))
+        animations.Add(animation, base::New<AnimationSequence>(animation, &source));
 }
 
 AnimationSequence* AnimationAvatar::GetSequence(std::string_view animation) const
@@ -73,20 +61,20 @@ bool HasFailed(const GraphicDef& source)
 bool AnimationAvatar::GetAnimation(std::string_view animation, SequenceCallback callback)
 {
     AnimationSequence* sequence = GetSequence(animation);
-    if (!sequence || HasFailed(sequence->Source)) {
+    if (!sequence || HasFailed(*sequence->Source)) {
         callback(nullptr);
         return false;
     }
-    if (sequence->Sequence || sequence->Source.IsLoaded()) {
+    if (sequence->Sequence || sequence->Source->IsLoaded()) {
         callback(sequence->Sequence);
         return sequence->Sequence != nullptr;
     }
     const bool isFirst = std::ranges::none_of(
-        waiting, [&](const Waiting& other) { return &other.sequence->Source == &sequence->Source; });
+        waiting, [&](const Waiting& other) { return other.sequence->Source == sequence->Source; });
     waiting.push_back({sequence, std::move(callback)});
     if (isFirst) {
-        sequence->Source.OnChange.Add(base::Bind<&AnimationAvatar::SourceChanged>(this));
-        GraphicFactory::Instance().LoadGraphicDef(sequence->Source);
+        sequence->Source->OnChange.Add(base::Bind<&AnimationAvatar::SourceChanged>(this));
+        GraphicFactory::Instance().LoadGraphicDef(*sequence->Source);
     }
     return true;
 }
@@ -101,7 +89,7 @@ void AnimationAvatar::SourceChanged(GraphicDef& source)
     source.OnChange.Remove(base::Bind<&AnimationAvatar::SourceChanged>(this));
     std::vector<Waiting> left;
     for (Waiting& one : std::exchange(waiting, {}))
-        (&one.sequence->Source == &source ? left : waiting).push_back(std::move(one));
+        (one.sequence->Source == &source ? left : waiting).push_back(std::move(one));
     for (const Waiting& one : left)
         one.callback(one.sequence->Sequence);
 }

@@ -9,10 +9,12 @@ namespace engine
 class AnimationSequence : public base::Object
 {
 public:
-    AnimationSequence(std::string name, GraphicDef& source) : Name(std::move(name)), Source(source) { }
+    AnimationSequence(std::string name, base::Ref<GraphicDef> source) : Name(std::move(name)), Source(std::move(source))
+    {
+    }
 
     std::string Name;
-    GraphicDef& Source; // owned by the graphic factory, which also owns this
+    base::Ref<GraphicDef> Source; // the factory forgets later versions of a graphic that it knows
     base::Ref<SkeletalAnimationSequenceData> Sequence; // null until it is loaded
 };
 

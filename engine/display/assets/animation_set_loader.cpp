@@ -28,8 +28,8 @@ bool AnimationSetLoader::Read(ByteReader& file)
         if (file.Failed() || !avatar)
             return false;
         AnimationSequence* loaded = avatar->SequenceLoaded(animation, sequence);
-        if (loaded && std::find(graphicDefs.begin(), graphicDefs.end(), &loaded->Source) == graphicDefs.end())
-            graphicDefs.emplace_back(&loaded->Source);
+        if (loaded && std::find(graphicDefs.begin(), graphicDefs.end(), loaded->Source) == graphicDefs.end())
+            graphicDefs.push_back(loaded->Source);
     }
     if (graphicDefs.size() > 1)
         base::Log::Error("More than 1 GraphicDef represented in an AnimationSet resource!");
