@@ -285,9 +285,12 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, st
         std::ranges::move(Award(world, account, Json::List{std::move(chest)}), std::back_inserter(loot));
     }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
+    Json::List noted{std::move(gems)};
+    if (isNew)
+        noted.push_back(Json::Dictionary{{"add_chest"_sym, Json(silver)}, {"count"_sym, Json(1)}});
     Json info;
     info.Set("area_id"_sym, area);
-    info.Set("loot"_sym, Json::List{std::move(gems)});
+    info.Set("loot"_sym, std::move(noted));
     Note(world, account, Entry::BossLoot, std::move(info), party.id);
     return loot;
 }

@@ -258,7 +258,8 @@ TEST_F(Save, PaysABossOnce)
     EXPECT_EQ(told, "0- 2- 20 40 210 0- "); // each first boss has a silver chest, too
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(20));
     const Json journal = game.Ask("getPlayHistory", {{"page", "1"}, {"types", "[18]"}});
-    EXPECT_EQ(Items(journal["entries"_sym]).at(0)["info"_sym]["area_id"_sym], Json(10)); // where the boss stood
+    EXPECT_EQ(Items(journal["entries"_sym]).at(0)["info"_sym].Write(), // the area is where the boss stood
+        R"({"area_id":10,"loot":[{"add_soft_currency":10,"after":20},{"add_chest":1,"count":1}]})");
 
     // The report of a time away may name a fight, and come again.
     for (int i = 0; i < 2; ++i) {
