@@ -19,6 +19,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_manager.h"
 
@@ -159,7 +160,8 @@ void Area::CheckSackGoobersCleared()
     GooberManager& goobers = gameController.GetGooberManager();
     if (--gooberPolls <= 0)
         goobers.PickupAllActiveGoobers();
-    if (goobers.ActiveGooberCount() > 0)
+    // A party that is being reset stays: the automation core would use potions for the next area.
+    if (goobers.ActiveGooberCount() > 0 || gameController.GameInstance().ResetHandler().Resetting())
         return;
     sackTimer.Stop();
     bossChestState = BossChestStates::None;

@@ -449,6 +449,16 @@ TEST_F(BossChests, OpenByThemselves)
     EXPECT_EQ(Level(), 6);
 }
 
+TEST_F(BossChests, LetAPartyStayWhileItIsReset)
+{
+    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    Play(1);
+    Party().ResetHandler().ForceResetCurrent(); // opens the sack
+    EXPECT_EQ(UserData::Instance().RedRubies(), 10);
+    Run(10); // nobody reads the answer
+    EXPECT_EQ(Level(), 5);
+}
+
 TEST_F(BossChests, ComeOnTheOldPathOfSavesToo)
 {
     GameSettings::Instance().UseNewSaveHandler = false;
