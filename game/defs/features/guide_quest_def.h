@@ -11,7 +11,7 @@ namespace game
 
 enum class QuestRarity { Normal, Shiny, Gold };
 
-// A guided goal of the account.
+// A quest of the collections.
 class GuideQuestDef : public engine::DataDef, public TrackedGoal
 {
 public:

@@ -19,7 +19,7 @@ struct SeasonChallengeIdData {
     std::int32_t DailyIndex = 0;
 };
 
-// The challenge handler's copies carry the progress.
+// A quest of a season, a patron or an event. The challenge handler's copies carry the progress.
 class ChallengeDef : public engine::DataDef, public TrackedGoal
 {
 public:
