@@ -201,6 +201,15 @@ def faults(tables):
     for event in tables['special_event']:
         own = {str(id) for year in event['details'].get('years', ())[:1] for id in year['hero_ids']}
         yield from (f'special_event {event["id"]}: effects_by_ostvar does nothing for hero {id}, who isn\'t in the hero_ids of its first year' for id in event['details'].get('effects_by_ostvar', {}) if id not in own)
+    statistics = set(re.findall(r'(?:STAT|RUNTIME)\((\w+)', (CONTENT.parent / 'game/user/stats/user_stat_field.cpp').read_text())) | names_in('user/stats/user_stat_handler.cpp')
+    for record in tables['achievement']:
+        name = re.match(r'\w*', record['requirements'])[0]
+        if name not in statistics and not re.search(r'\d', name):       # Valdrun1001Recruited
+            yield f'achievement {record["id"]}: there is no statistic "{name}"'
+    counted = names_in('user/stats/challenge_set_stats.cpp')
+    for challenge in (challenge for record in tables['challenge_set'] for challenge in record['details']['challenges']):
+        if (name := challenge['ref_stat'].split(',')[0]) not in counted:
+            yield f'challenge {challenge["challenge_id"]}: nothing counts "{name}"'
     known['keys'] = {record['key'] for record in tables['effect_key']}
     known['targets'] = names_in('defs/battle/formation_targets.cpp', 'effects/keys/effect_target_params.cpp')
     known['triggers'] = names_in('effects/keys/effect_trigger_handler.cpp') | {'will_manually_stack'}       # by a handler

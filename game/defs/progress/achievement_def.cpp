@@ -51,7 +51,7 @@ void AchievementDef::ReadData(const Json& record)
     }
 }
 
-// "monster_kills>=1,000"
+// "MonsterKills>=1,000"
 void AchievementDef::ReadRequirement(std::string_view text)
 {
     const std::size_t operation = text.find_first_of("=<>");
