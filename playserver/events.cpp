@@ -277,9 +277,8 @@ void TakeEvents(const World& world, const Json& save, Account& account, Json::Li
     for (const Json& sent : Items(save["events"_sym])) {
         const Json& event = world.hidden.Find("special_event", NumberOf(sent, "event_id"_sym));
         const Round round = FindRound(event["when"_sym], now);
-        // A save may come after the end of the event that it tells of.
-        if (!event.AsDictionary() || !round.IsOn(now)
-            || sent.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
+        // The last save comes after the event's end, and gems that were found until then stay.
+        if (!event.AsDictionary() || sent.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
             continue;
         Json& record = RecordOfRun(account, event, round);
         if (sent.Has("event_tokens_found"_sym))

@@ -262,6 +262,9 @@ TEST_F(Events, AddFoundGemsToThoseThatWereAwarded)
     EXPECT_EQ(save(4, 0), 4);
     EXPECT_EQ(save(4, 500), 44);
     EXPECT_EQ(save(7, 500), 47);
+    Pass(4 * day);
+    ASSERT_TRUE(Event(game.Play(), 3).IsNothing());
+    EXPECT_EQ(save(9, 0), 49); // found after the last save before the event's end
 }
 
 // The answer to a purchase gets lost, and the client still has the tokens that it cost.
