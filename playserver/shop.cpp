@@ -245,6 +245,10 @@ Json::List Redeem(const World& world, Account& account, const Json& coupon)
         throw Denial("coupon_used");
     ListAt(account.details, "redeemed_coupons"_sym).push_back(coupon["id"_sym]);
     Json::List loot = Award(world, account, coupon["gifts"_sym]);
+    if (!coupon.Has("code"_sym)) { // nobody entered one
+        NoteGifts(world, account, coupon.Read("for"_sym, std::string()) + "_gifts", loot);
+        return loot;
+    }
     Json info;
     info.Set("code"_sym, coupon["code"_sym]);
     At(info, "redeem_results"_sym).Set("success"_sym, true);

@@ -226,6 +226,8 @@ TEST_F(Shop, OffersTheGiftsOfTheNewsletterWithTheNextSave)
     EXPECT_TRUE(offers());
     game.Ask("claimautocreditcoupons");
     EXPECT_FALSE(offers());
+    const Json journal = game.Ask("getPlayHistory", {{"page", "1"}}); // they have no code that it could name
+    EXPECT_EQ(Items(journal["entries"_sym]).at(0)["info"_sym]["action"_sym], Json("newsletter_gifts"));
 }
 
 TEST_F(Shop, ShowsASpotlightUntilItWasSeen)
