@@ -223,12 +223,20 @@ void ConsoleMenuDisplay::AddFeature(ConsoleMenuType type)
     AddOnly(std::move(entry));
 }
 
-// The menu outlives a reading of the account: another season or stream may have begun.
+// The menu outlives a reading of the account: another season, stream or deal may have begun. If the old one was
+// selected, the new one is.
 ConsoleMenuItem& ConsoleMenuDisplay::AddOnly(ConsoleMenuEntry entry)
 {
+    const ConsoleMenuItem* const old = GetMenuItem(entry.Type);
+    const bool wasSelected = old && SelectedTile() == old;
     if (!Find(entry.Type, entry.Key))
         RemoveItemType(entry.Type);
-    return Add(std::move(entry));
+    ConsoleMenuItem& item = Add(std::move(entry));
+    if (wasSelected && SelectedTile() != &item) {
+        Select(item);
+        OnItemsChanged();
+    }
+    return item;
 }
 
 void ConsoleMenuDisplay::ShowFamiliarButton()
@@ -341,7 +349,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
 {
     const bool isDaily = type == Type::DailyDeal;
     const std::string_view text = base::Trim(deal.ConsoleNotificationText);
-    return Add({.Type = type,
+    return AddOnly({.Type = type,
         .Key = base::Concat(deal.ID),
         .Name = std::string(text.empty() ? deal.Name : text),
         .Picture = "Icon_Chests",

@@ -137,9 +137,13 @@ void UserPackageDealsHandler::UpdateNotifications()
     RemoveEmptyBundles();
     dailyNotice = nullptr;
     notices.Clear();
-    if (engine::IsConsole())
-        for (const ConsoleMenuType type : {ConsoleMenuType::PackageDeal, ConsoleMenuType::DailyDeal})
-            ConsoleMenuOf(*shownIn)->RemoveItemType(type);
+    if (engine::IsConsole()) { // an entry that stays keeps its selection
+        ConsoleMenuDisplay& menu = *ConsoleMenuOf(*shownIn);
+        if (discounted.IsEmpty() && others.empty())
+            menu.RemoveItemType(ConsoleMenuType::PackageDeal);
+        if (!dailyDeal)
+            menu.RemoveItemType(ConsoleMenuType::DailyDeal);
+    }
     if (!discounted.IsEmpty())
         ShowNotice(engine::Utils::GetRandom(discounted)->value, ShopOpens::AtDeal, false);
     else if (!others.empty())

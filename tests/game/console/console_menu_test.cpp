@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
@@ -21,6 +22,7 @@
 #include "game/user/features/offer_notices.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_flash_sale_handler.h"
+#include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_stream_handler.h"
 #include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
@@ -51,7 +53,7 @@ protected:
             held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": 1})";
         }
         Begin(R"({"chest_type_defines": [{"id": 1, "name": "Silver Chest"}, {"id": 2, "name": "Gold Chest"}],
-            "buff_defines": [)"
+            "premium_item_defines": [{"id": 7}, {"id": 8}], "buff_defines": [)"
             + kinds + "]}");
         UserData::Instance().BuffHandler().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
     }
@@ -139,6 +141,25 @@ TEST_F(ConsoleMenu, DropsAnOfferThatEndedWhileAnotherPartyWasShown)
     sales.ReadData({});
     row.Init();
     EXPECT_FALSE(row.GetMenuItem(ConsoleMenuType::FlashSale));
+}
+
+TEST_F(ConsoleMenu, ADealStaysSelectedWhenTheOffersAreReadAgain)
+{
+    UserPackageDealsHandler& deals = UserData::Instance().PackageDealsHandler();
+    ConsoleMenuDisplay& row = *ConsoleMenuOf(Party());
+    const auto offer = [&](std::string_view id) {
+        deals.ReadData(*Json::Parse(
+            base::Concat(R"({"items": [{"item_id": )", id, R"(, "daily_deal": true, "discount_id": 1}]})")));
+        deals.InstanceActivated(Party());
+        return row.GetMenuItem(ConsoleMenuType::DailyDeal);
+    };
+    const ConsoleMenuItem* const first = offer("7");
+    ASSERT_TRUE(first && row.Select(*first));
+    EXPECT_EQ(offer("7"), first);
+    EXPECT_EQ(row.SelectedTile(), first);
+    const ConsoleMenuItem* const next = offer("8");
+    EXPECT_NE(next, first);
+    EXPECT_EQ(row.SelectedTile(), next);
 }
 
 TEST_F(ConsoleMenu, DropsANoticeThatTheServerTookBack)
