@@ -206,6 +206,10 @@ def faults(tables):
         name = re.match(r'\w*', record['requirements'])[0]
         if name not in statistics and not re.search(r'\d', name):       # Valdrun1001Recruited
             yield f'achievement {record["id"]}: there is no statistic "{name}"'
+    levels = {}
+    for record in tables['upgrade']:
+        levels.setdefault((record['hero_id'], record['required_level'], record.get('required_upgrade_id')), []).append('specialization_name' in record)
+    yield from (f'hero {hero}: several upgrades at level {level} are a choice, so each needs a "specialization_name"' for (hero, level, _), named in levels.items() if len(named) > 1 and not all(named))
     counted = names_in('user/stats/challenge_set_stats.cpp')
     for challenge in (challenge for record in tables['challenge_set'] for challenge in record['details']['challenges']):
         if (name := challenge['ref_stat'].split(',')[0]) not in counted:
