@@ -50,7 +50,8 @@ class GameManager;
 // "press" and "type" say, with the machine's mouse and keyboard.
 //
 // As long as a box without a button says that the server is asked for something, nothing is clicked or pressed. Dialogs
-// slide in: wait a second before you click in one, else the click misses.
+// slide in: wait a second before you click in one, else the click misses. A checkbox is clicked by its place, since its
+// title doesn't switch it.
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
 class Journey : public base::Object
 {
