@@ -160,8 +160,10 @@ def names_in(*sources):
 
 
 def leading_nowhere(where, record, known):
-    """known: the ids of each table, and the names of effect keys, targets, triggers and tags."""
-    for _, found in dictionaries(record):
+    """known: the ids of each table, and the names of effect keys, targets, rules, rewards, triggers and tags."""
+    for way, found in dictionaries(record):
+        if way[-1:] in (('game_changes',), ('rules',)) and found.get('type', 'formation') not in known['rules']:
+            yield f'{where}: there is no rule "{found["type"]}"'
         for key, value in found.items():
             if target := table_of(where.split()[0], key):
                 yield from (f'{where}: {key} {id}: there is no such {target}' for id in numbers(value) if id not in known[target])
@@ -177,6 +179,8 @@ def leading_nowhere(where, record, known):
             if key == 'targets' and isinstance(value, list):
                 names = (target.get('type', '') if isinstance(target, dict) else target for target in value)
                 yield from (f'{where}: nobody is meant by the target "{name}"' for name in names if name.split(',')[0] not in known['targets'])
+            if key == 'reward' and isinstance(value, str) and value not in known['rewards']:
+                yield f'{where}: nobody gives the reward "{value}"'
             if key in ('stacks_on_trigger', 'trigger') and isinstance(value, str) and value.split(',')[0] not in known['triggers']:
                 yield f'{where}: there is no trigger "{value}"'
             if key == 'tags' and isinstance(value, str):            # "healing|tanking"
@@ -216,6 +220,8 @@ def faults(tables):
             yield f'challenge {challenge["challenge_id"]}: nothing counts "{name}"'
     known['keys'] = {record['key'] for record in tables['effect_key']}
     known['targets'] = names_in('defs/battle/formation_targets.cpp', 'effects/keys/effect_target_params.cpp')
+    known['rules'] = names_in('rules/game_changes.cpp', 'user/account/user_instance_formation_save_handler.cpp')
+    known['rewards'] = names_in('../playserver/adventures.cpp', '../playserver/rewards.cpp', 'defs/battle/distraction_def.cpp')
     known['triggers'] = names_in('effects/keys/effect_trigger_handler.cpp') | {'will_manually_stack'}       # by a handler
     known['tags'], known['monster tags'] = tags(tables, 'hero', 'monster'), tags(tables, 'monster')
     for table, records in tables.items():
