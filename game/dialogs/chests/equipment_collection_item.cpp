@@ -29,7 +29,6 @@ EquipmentCollectionItem::EquipmentCollectionItem()
           "Verdana13")),
       viewButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("VIEW_TEXT"_sym, "View"), buttonSize))
 {
-    IsGamepadTraversible = true;
     addChild(equipment);
     equipment->NameSlots();
 }
@@ -47,6 +46,7 @@ void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
         && hero.Def().SeatID <= heroes->LastAvailableSeatID();
     viewText->SetVisible(canView);
     viewButton->SetVisible(canView);
+    viewButton->OnGamepadSelectionChanged(false); // it may have been selected when its list took it back
     viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });
 }
 
@@ -61,6 +61,18 @@ void EquipmentCollectionItem::Layout(float width)
 float EquipmentCollectionItem::Height() const
 {
     return equipment->Height() + buttonSize.y + 2 * gap;
+}
+
+// Also without the button: the stick goes through the list from hero to hero.
+bool EquipmentCollectionItem::OnGamepadSelectionChanged(bool selected)
+{
+    viewButton->OnGamepadSelectionChanged(selected);
+    return true; // the usual ring shows it
+}
+
+bool EquipmentCollectionItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return viewButton->Visible() && viewButton->OnGamepadButton(button, mode);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/chests/equipment_collection_item.h"
@@ -153,4 +154,8 @@ TEST_F(CollectionItems, EquipmentIsShownOfHeroesWhoLeaveTheirParty)
     const auto item = New<EquipmentCollectionItem>();
     item->Init(hero, Bind(item, [](Hero&) { }));
     EXPECT_EQ(ShownTexts(*item).find("character sheet"), std::string::npos);
+    const auto list = New<engine::Drawable>();
+    list->addChild(item);
+    EXPECT_EQ(engine::GamepadManager::Instance().GetAllChildrenElements(*list).size(), 1u)
+        << "the stick doesn't get past heroes that it can't select";
 }
