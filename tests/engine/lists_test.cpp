@@ -405,6 +405,9 @@ TEST_F(Lists, DropdownsOpenAList)
     Click({75, 57});
     const std::int32_t children = root->NumChildren();
     EXPECT_EQ(root->getChildAt(children - 1)->ScreenBounds().width, 100);
+    box->SetPosition({70, 50});
+    Play(0.04f);
+    EXPECT_EQ(root->getChildAt(children - 1)->ScreenBounds().x, 70);
     box->RemoveFromParent(); // takes the list along
     EXPECT_EQ(root->NumChildren(), children - 2);
     box->Clear();

@@ -1,5 +1,6 @@
 #include "engine/ui/lists/dropdown_face.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -115,6 +116,7 @@ void DropdownFace::Open()
     marked = chosen;
     LayoutList();
     ShowState();
+    EnterFrameManager::Instance().Add(this, Bind<&DropdownFace::PlaceList>(this), FrameTime::Real);
     if (IsMenu)
         MouseUpdater::Instance().MouseClick.Add(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
@@ -127,6 +129,7 @@ void DropdownFace::Close()
     rows->Clear();
     marked = -1;
     ShowState();
+    EnterFrameManager::Instance().Remove(this);
     MouseUpdater::Instance().MouseClick.Remove(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
 
@@ -137,7 +140,6 @@ void DropdownFace::ClickedAnywhere(Vector2 position)
         Close();
 }
 
-// Under the box, or above it where the screen ends.
 void DropdownFace::LayoutList()
 {
     const std::int32_t rowsShown = IsMenu ? std::min(count, usualRows) : usualRows;
@@ -156,7 +158,15 @@ void DropdownFace::LayoutList()
         rows->AddItem(i, width - rows->ScrollBarWidth(), rowHeight);
     if (marked >= 0)
         rows->CenterItem(marked, true);
+    PlaceList();
+}
 
+// Under the box, or above it where the screen ends. The box may move while the list is open.
+void DropdownFace::PlaceList()
+{
+    if (!IsOpen()) // whoever emptied the tree has taken the list, too
+        return EnterFrameManager::Instance().Remove(this);
+    const float height = listBackground->Height();
     const float scale = box->ScreenBounds().width / std::max(size.x, 1.f); // of the dialogs that it isn't in
     list->SetScale(scale);
     const bool fits = float(ScreenY()) + (size.y + height) * scale <= float(EngineSettings::Instance().ScreenHeight);

@@ -49,6 +49,7 @@ private:
     void Choose(std::int32_t index);
     void Mark(std::int32_t index);
     void LayoutList();
+    void PlaceList();
     Ref<DropdownRow> LendRow(const std::int32_t& index);
     void ReturnRow(DropdownRow* row);
     void Entered() { SetHovered(true); }
