@@ -37,6 +37,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/familiars/familiar_slot.h"
 
@@ -330,6 +331,8 @@ void ConsoleHeroCard::ShowPrice()
     }
     if (WaitsForChoice())
         return SetPrice(game::Text("choose_specialization"_sym, "Choose Specialization"), 0);
+    if (controller->GetUserData().TrialsHandler().IsAssaultHero(*hero)) // he fights there, not in this party
+        return SetPrice(game::Text("hero_at_trials"_sym, "At the Trials"), {});
     if (level > 0 && wanted <= 0 && next.empty())
         return SetPrice(game::Text("all_upgrades_unlocked"_sym, "All upgrades unlocked"), {});
     levelsToBuy = level == 0 ? 1 : wanted > 0 ? wanted : next.front()->RequiredLevel - level;

@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "engine/app/screen_controller.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/i_gamepad_element.h"
@@ -46,6 +47,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_patron_handler.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/distraction.h"
 #include "platform/input/input.h"
@@ -269,6 +271,18 @@ TEST_F(ConsoleBattle, LeavesHeroesToTheirOtherPartyUntilTheyAreRecalled)
     EXPECT_EQ(Campaign().Gold(), gold) << "his levels are the other party's";
     Press(GamepadButton::A);
     EXPECT_EQ(Screen().CarriedHero(), nullptr) << "he could be put down nowhere";
+}
+
+TEST_F(ConsoleBattle, SellsNoLevelsToAHeroWhoIsAtTheTrials)
+{
+    const Hero& hero = *Panel().SelectedHero();
+    UserData::Instance().TrialsHandler().ReadData(*Json::Parse(base::Concat(R"({"trials_data": {"active_campaign_id": 5,
+            "campaigns": [{"campaign_id": 5, "players": [{"name": "Anna", "hero_id": )",
+        hero.Def().ID, "}]}]}}")));
+    ASSERT_TRUE(UserData::Instance().TrialsHandler().IsAssaultHero(hero));
+    Press(GamepadButton::X);
+    EXPECT_EQ(hero.Level(), 5);
+    EXPECT_THAT(ShownTexts(Panel().CardDisplay().SelectedCard()), testing::HasSubstr("At the Trials"));
 }
 
 TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
