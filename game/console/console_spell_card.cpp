@@ -40,6 +40,7 @@ ConsoleSpellCard::ConsoleSpellCard(OstvarsGameController* controller)
       attackHint(AddCardHint(Above())),
       skinHint(AddCardHint(Above()))
 {
+    picture->SetSize(Narrow - 2 * inset, Narrow - 2 * inset, 4); // the skins' icons are small
     SetName("card of the own attack");
     SetHighlighted(true);
 }
@@ -74,11 +75,10 @@ bool ConsoleSpellCard::HasSkins() const
 void ConsoleSpellCard::ShowSkin()
 {
     const ClickSkinDef* const skin = UserData::Instance().ClickSkinHandler().ActiveSkin();
-    auto& icon = static_cast<engine::UniformScaledGraphic&>(*picture);
     if (HasSkins() && skin && skin->ConsoleIconID > 0)
-        icon.SetGraphicByID(skin->ConsoleIconID);
+        picture->SetGraphicByID(skin->ConsoleIconID);
     else
-        icon.SetGraphicByName("Icon_ClickDamage");
+        picture->SetGraphicByName("Icon_ClickDamage");
     Arrange();
 }
 

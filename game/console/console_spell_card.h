@@ -3,6 +3,11 @@
 #include "game/console/console_card.h"
 #include "game/defs/forward.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -23,7 +28,7 @@ private:
     void ShowSkin();
     bool HasSkins() const;
 
-    const Ref<engine::Drawable> picture;
+    const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> levelText;
     const Ref<engine::ConsoleButton> attackHint;
     const Ref<engine::ConsoleButton> skinHint;
