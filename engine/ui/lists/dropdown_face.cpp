@@ -5,6 +5,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
@@ -117,6 +118,7 @@ void DropdownFace::Open()
     LayoutList();
     ShowState();
     EnterFrameManager::Instance().Add(this, Bind<&DropdownFace::PlaceList>(this), FrameTime::Real);
+    DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DropdownFace::Close>(this)); // it would lie over the dialog
     if (IsMenu)
         MouseUpdater::Instance().MouseClick.Add(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
@@ -130,6 +132,7 @@ void DropdownFace::Close()
     marked = -1;
     ShowState();
     EnterFrameManager::Instance().Remove(this);
+    DialogManager::Instance().DialogOpenOrClosed.Remove(Bind<&DropdownFace::Close>(this));
     MouseUpdater::Instance().MouseClick.Remove(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
 
