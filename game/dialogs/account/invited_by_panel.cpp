@@ -27,6 +27,7 @@ std::string RequirementText(const Referral& you, const ReferralRewardDef& progra
 
 InvitedByPanel::InvitedByPanel(float width)
 {
+    IsGamepadTraversible = true;
     engine::AddPanel(*this, "ContainerBox4", {0, 0, width, FixedHeight});
     youWereInvitedBy = engine::AddLabel(*this, "", "Zhavarr16", {.at = {margin, 14}});
     toClaimReward = engine::AddLabel(*this, "", "Verdana14", {.at = {margin, 42}});

@@ -60,6 +60,7 @@ void ReferralListItem::Init(const Ref<Referral>& of, Callback<void(Referral&)> c
     allClaimed->SetVisible(of->CodeRedeemed && of->IsComplete());
     progress->SetVisible(isUnderWay && !isReached);
     claimForProgress->SetVisible(isUnderWay && isReached && !isClaimed(current));
+    OnGamepadSelectionChanged(false); // it may have been selected when its list took it back
 
     const std::int32_t shown = std::max(current, 1), needed = of->GetMaxProgress(shown);
     const std::int32_t reached = std::min(of->GetProgress(shown), needed);
@@ -90,6 +91,20 @@ void ReferralListItem::Claim()
 {
     if (referral->CanClaimCode(referral->CurrentRewardIndex))
         onRewardClaim(*referral);
+}
+
+// Also without a button: the stick goes through the list from friend to friend.
+bool ReferralListItem::OnGamepadSelectionChanged(bool selected)
+{
+    claimForCode->OnGamepadSelectionChanged(selected);
+    claimForProgress->OnGamepadSelectionChanged(selected);
+    return true; // the usual ring shows it
+}
+
+bool ReferralListItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    engine::DrawableButton& shown = claimForCode->Visible() ? *claimForCode : *claimForProgress;
+    return shown.Visible() && shown.OnGamepadButton(button, mode);
 }
 
 }

@@ -1,5 +1,8 @@
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/referral_reward_def.h"
 #include "game/dialogs/account/recruit_a_friend_dialog.h"
 #include "game/dialogs/account/referral_list_item.h"
@@ -51,6 +54,10 @@ TEST_F(Recruits, ShowWhatIsToBeClaimed)
     EXPECT_THAT(Row(R"("code_redeemed": 1, "current_reward_index": 0, "reward_status": [0, 0])"),
         AllOf(HasSubstr("Claim"), HasSubstr("3 / 5"), Not(HasSubstr("Claimed"))));
     FindButton(*row, "Claim")->Clicked();
+    EXPECT_EQ(listener->Take(), "confirmed ");
+    const engine::GamepadElements reached = engine::GamepadManager::Instance().GetAllChildrenElements(*root);
+    ASSERT_EQ(reached.size(), 1u);
+    reached.front()->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     EXPECT_EQ(listener->Take(), "confirmed ");
     EXPECT_THAT(Row(R"("code_redeemed": 1, "current_reward_index": 1, "reward_status": [1, 0])"),
         AllOf(HasSubstr("Claimed"), HasSubstr("3 / 5")));
