@@ -23,6 +23,7 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
+#include "game/hud/notification_manager.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -321,6 +322,9 @@ void ShowAutoCreditCoupon(const Action& action)
     OstvarsGameController* const controller = action.party ? action.party->Controller() : nullptr;
     if (!controller || engine::DialogManager::Instance().ActiveDialogCount() > 0)
         return;
+    const UIController* const ui = controller->GameScreen().GetUIController();
+    if (ui && ui->GetNotificationManager().WelcomesBack())
+        return; // the chests would open behind it; once it is closed, the party offers them
     const TutorialController* const tutorial = controller->GetTutorialController();
     if (!tutorial || !tutorial->HasDialogOpen())
         GameDialogs::Instance().ShowAutoCreditCoupon(controller, action.Int("num_coupons"_sym));

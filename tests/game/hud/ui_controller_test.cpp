@@ -33,6 +33,7 @@
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "game/user/account/server_actions.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -396,6 +397,22 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     Run(5);
     EXPECT_TRUE(notifications.HasNotifications());
     EXPECT_EQ(welcomed, 1) << "lessons don't wait until achievements are closed";
+}
+
+TEST_F(Interface, OffersTheNewslettersChestsAfterTheWelcome)
+{
+    const auto offer = [this] {
+        ServerActions::Apply(UserData::Instance(), &Party(),
+            *base::Json::Parse(R"({"action": "auto_credit_coupon_available", "num_coupons": 1})"));
+        return engine::DialogManager::Instance().ActiveDialogCount();
+    };
+    NotificationManager& notifications = Ui().GetNotificationManager();
+    notifications.GoldGainedNotification(New<NotificationDef>());
+    Run(1);
+    EXPECT_EQ(offer(), 0) << "they would open behind it";
+    notifications.HideWelcomeBackNotification();
+    Run(1);
+    EXPECT_EQ(offer(), 1);
 }
 
 TEST_F(Interface, ShowsNotificationsWhileTheBottomBarIsHidden)
