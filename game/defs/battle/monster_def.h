@@ -87,7 +87,8 @@ private:
     Ref<AttackDef> attack;
 };
 
-// The registry's to read; a monster's own is a Copy().
+// One kind of monster, as the tables have it. The registry owns it, and nobody changes it: a monster in the battle owns
+// a Copy().
 class MonsterDef : public engine::DataDef
 {
 public:

@@ -11,8 +11,8 @@
 namespace game
 {
 
-// The account's statistics: a public field for each. Change a field, then tell: stats.PazzuStuns += 1;
-// stats.StatChanged("PazzuStuns"_sym).
+// The account's statistics, owned by UserData: a public field for each. Change a field, then tell:
+// stats.PazzuStuns += 1; stats.StatChanged("PazzuStuns"_sym).
 class UserStatHandler : public UserDataHandler
 {
 public:
