@@ -98,14 +98,22 @@ void SeasonsQuestsPanel2::Reload()
 {
     const SeasonQuestTypeKey kind = selector->Selected();
     const float kindsScrolled = selector->ScrollPercent(), questsScrolled = quests->ScrollPercent();
-    const bool showsCompleted = quests->Header().ShowsCompleted();
+    const bool showsCompleted = quests->Header().ShowsCompleted(), wasAmongQuests = isAmongQuests;
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    const engine::GamepadElements before = GetAllGamepadElements();
+    const auto selected = std::ranges::find(before, gamepads.SelectedElement());
+    const auto place = std::size_t(selected - before.begin());
     dialog.RefreshPage();
     quests->Header().SetShowsCompleted(showsCompleted);
     selector->Select(kind);
+    MoveGamepad(wasAmongQuests);
     ShowKind();
     selector->SetScrollPercent(kindsScrolled);
     quests->SetScrollPercent(questsScrolled, true);
-    engine::GamepadManager::Instance().RefreshOwner(); // each kind has another button now
+    if (const engine::GamepadElements rows = GetAllGamepadElements();
+        wasAmongQuests && selected != before.end() && place < rows.size())
+        gamepads.SetOwnerSelectedElement(dialog, rows[place]);
+    gamepads.RefreshOwner(); // each kind has another button now
 }
 
 void SeasonsQuestsPanel2::QuestCompleted(ChallengeDef& quest)
