@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/dialogs/request_dialogs.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -280,6 +281,26 @@ TEST_F(Gamepads, OnlyBGivesUpACallThatIsSentAgain)
     };
     EXPECT_EQ(heard(KeyCode::JoystickButton0), "") << "pressed again because nothing happens";
     EXPECT_TRUE(heard(KeyAt(KeyCode::JoystickButton0, 1)).starts_with("given up"));
+}
+
+TEST_F(Gamepads, NothingIsPressedBehindABoxThatWaits)
+{
+    MakeGraphics({"GameList_PopUpBg", "LoadingCircle"});
+    const Ref<Panel> panel = Open("panel");
+    panel->Add("card", 0, 0).uses = GamepadButton::A;
+    gamepads.PushOwner(*panel);
+    const auto heard = [this] {
+        Play(2);
+        log->Take();
+        InjectedInput::Tap(KeyCode::JoystickButton0);
+        Play(0.1f);
+        return log->Take();
+    };
+    LoadingTextBox& box = DialogManager::Instance().ShowLoadingTextBox("Buying...");
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(Selected(), "") << "no ring lies over the box";
+    box.Hide();
+    EXPECT_EQ(heard(), "card:1d card:1f ");
 }
 
 TEST_F(Gamepads, AnErrorsSignLeavesTheControlsLocked)

@@ -1,6 +1,7 @@
 #include "engine/ui/dialogs/loading_text_box.h"
 
 #include "engine/ui/dialogs/dialog_transitioner.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 
 namespace engine
@@ -52,6 +53,7 @@ void LoadingTextBox::Appear()
 {
     BlockerInfo = transparent ? DialogBlockerInfo(DialogBlockerInfo::Invisible) : DialogBlockerInfo();
     ParentClip()->addChildAt(this, -1);
+    GamepadManager::Instance().PushOwner(*this);
 }
 
 void LoadingTextBox::Hide(bool)

@@ -14,6 +14,9 @@ public:
     // Until the delay is over nothing is seen and nothing blocked.
     void Show(std::string_view message, float delay, bool initialTransparent, bool alwaysTransparent);
     void Hide(bool instant = false) override; // at once during the delay, else it slides
+    // As with the pointer, nothing behind it can be used.
+    bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode) override { return true; }
+    bool OnGamepadOwnerAxis(GamepadAxis, GamepadAxisMode, Vector2) override { return true; }
 
 private:
     void Appear();

@@ -61,7 +61,7 @@ void GamepadManager::DialogOpenOrClosed(Dialog& dialog, TransitionType type)
     if (dynamic_cast<DownloadingBoxSubtle*>(&dialog))
         return;
     if (dynamic_cast<LoadingTextBox*>(&dialog))
-        return input->ForgetPresses(); // nobody knew what the server would answer
+        input->ForgetPresses(); // nobody knew what the server would answer
     if (type == TransitionType::Shown) {
         input->Opens(dialog);
         PushOwner(dialog);
