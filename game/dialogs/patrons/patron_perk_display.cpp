@@ -1,5 +1,6 @@
 #include "game/dialogs/patrons/patron_perk_display.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -44,7 +45,9 @@ void PatronPerkDisplay::Init(
     engine::ChangeText(*description, perk->EffectDescription(party));
     level->UpdateBar(perk->Level, perk->Levels, false);
     purchaseButton->SetName("buy " + perk->Name);
-    purchaseButton->SetVisible(!perk->IsMaxLevel());
+    // A gamepad stays at a perk that is complete: else the next press would buy another one.
+    purchaseButton->SetVisible(!perk->IsMaxLevel() || engine::IsConsole());
+    purchaseButton->SetAlpha(perk->IsMaxLevel() ? 0 : 1);
     completeMark->SetVisible(perk->IsMaxLevel());
     purchaseButton->SetButtonText("x" + perk->PurchaseCostString(), "Zhavarr14");
     purchaseButton->SetIcon(patron.InfluenceGraphicID, 12);

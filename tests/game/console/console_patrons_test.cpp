@@ -117,6 +117,18 @@ TEST_F(ConsolePatrons, TakeBackPerksOfTheHighestLevel)
     EXPECT_EQ(patrons.GetPatronTotalPerkLevels(1), 0);
 }
 
+TEST_F(ConsolePatrons, SellNoOtherPerkAfterTheLastLevel)
+{
+    Open(Mode::Patrons);
+    Wait();
+    Press(GamepadButton::A);
+    Push({0, -1});
+    Play(0.3f);
+    for (std::int32_t press = 0; press < 6; ++press)
+        Press(GamepadButton::A);
+    EXPECT_EQ(patrons.GetPatronTotalPerkLevels(1), 5);
+}
+
 TEST_F(ConsolePatrons, CloseUpWhenTheServerKnowsOfFewerWares)
 {
     answer = R"({"success": true, "okay": true, "patrons": [{"patron_id": 1, "unlocked": 1, "shop_items": {

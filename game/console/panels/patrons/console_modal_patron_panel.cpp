@@ -141,7 +141,7 @@ void ConsoleModalPatronPanel::Update(float)
         return;
     for (const Ref<ConsolePatronSection>& section : sections)
         section->Update();
-    perks->Summary().OnConsolePanelSelected(IsAtPerks());
+    perks->Summary().OnConsolePanelSelected(IsWithin(*perks));
     SelectWanted();
 }
 
@@ -163,12 +163,6 @@ bool ConsoleModalPatronPanel::IsWithin(const engine::Drawable& section)
     return node;
 }
 
-// Where every perk has its highest level there is nothing to select, but they can be reset.
-bool ConsoleModalPatronPanel::IsAtPerks() const
-{
-    return IsWithin(*perks) || column->SelectedSection() == sections[Perks];
-}
-
 engine::GamepadElements ConsoleModalPatronPanel::ContentElements() const
 {
     return column->Elements();
@@ -183,7 +177,7 @@ void ConsoleModalPatronPanel::Leaving()
 
 bool ConsoleModalPatronPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button == GamepadButton::X && IsAtPerks())
+    if (button == GamepadButton::X && IsWithin(*perks))
         return perks->Summary().OnGamepadButton(button, mode);
     if (button != GamepadButton::Y || !Entered() || !patron->Unlocked())
         return false;

@@ -28,7 +28,6 @@ private:
     void DetailsLoaded();
     void SelectWanted();
     static bool IsWithin(const engine::Drawable& section); // the selection
-    bool IsAtPerks() const;
 
     void RowSelected(std::int32_t row) override;
     void LayoutContent(const Rect& area) override;
