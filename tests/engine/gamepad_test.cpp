@@ -930,6 +930,13 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_EQ(push(1, -1), "row2");
     gamepads.Moved({1, 0}, false);
     EXPECT_EQ(Selected(), "row1");
+    for (const char* const after : {"row1", "row2"}) { // filled anew below a dialog, the second time without row1
+        gamepads.PushOwner(*closed);
+        wide->SetItems(numbers, 200, 30);
+        gamepads.RemoveOwner(*closed);
+        EXPECT_EQ(Selected(), after);
+        std::erase(numbers, 1);
+    }
     numbers.resize(1);
     wide->SetItems(numbers, 200, 30); // nothing below what stands above on the right
     gamepads.SelectElement(&both->Add("above", 350, -60));

@@ -36,6 +36,19 @@ void ConsoleScrollFocus::Focus(IGamepadElement& node)
     GamepadManager::Instance().SelectElement(&node);
 }
 
+IGamepadElementOwner* ConsoleScrollFocus::OwnerThatSelected(const IGamepadElement& node)
+{
+    return IsConsole() ? GamepadManager::Instance().OwnerThatSelected(node) : nullptr;
+}
+
+void ConsoleScrollFocus::SelectFor(IGamepadElementOwner& owner, IGamepadElement& node)
+{
+    if (GamepadManager::Instance().ActiveOwner() == &owner)
+        Focus(node);
+    else
+        GamepadManager::Instance().SetOwnerSelectedElement(owner, &node);
+}
+
 GamepadElements ConsoleScrollFocus::GetAllGamepadElements() const
 {
     GamepadElements elements(active.begin(), active.end());

@@ -32,6 +32,8 @@ protected:
     ~ConsoleScrollFocus() = default;
     void GiveFocusBack();
     static void Focus(IGamepadElement& node);
+    static IGamepadElementOwner* OwnerThatSelected(const IGamepadElement& node);
+    static void SelectFor(IGamepadElementOwner& owner, IGamepadElement& node);
     void Shown(IGamepadElement& node);
     void Returned(IGamepadElement& node);
 
@@ -50,6 +52,25 @@ public:
         this->Events().Deactivated.Add(Bind<&ConsoleScrollWindow::Closed>(this));
     }
     base::Object& AsObject() override { return *this; }
+    // Replaces all. The gamepad's selection stays on its entry, or on the one in its place if that isn't in view now.
+    void SetItems(std::span<const TData> data, std::int32_t itemWidth, std::int32_t itemHeight)
+    {
+        Weak<IGamepadElementOwner> owner;
+        std::optional<TData> selected;
+        std::size_t place = 0; // among those in view
+        for (const auto* const item : this->ScrollPane().Items())
+            if (!owner && item->Clip()) {
+                owner = OwnerThatSelected(*item->Clip());
+                selected = item->Data();
+                place += owner ? 0 : 1;
+            }
+        ScrollWindow<TData, TClip>::SetItems(data, itemWidth, itemHeight);
+        const std::vector<TClip*> nodes = this->ShownRows();
+        if (!owner || nodes.empty())
+            return;
+        const auto* const same = this->ScrollPane().FindItem(*selected);
+        SelectFor(*owner, same && same->Clip() ? *same->Clip() : *nodes[std::min(place, nodes.size() - 1)]);
+    }
     // For a list that was filled anew: its nodes stand for others now. `wanted` tells by the data which one it is.
     template <class Wanted>
     void SelectNode(const Wanted& wanted)
