@@ -127,6 +127,7 @@ void UIController::LayoutQuestLog(float scale)
     if (!isConsole) {
         questLog->SetPosition({questLogMinimized ? right : right - questLog->Width(),
             (static_cast<float>(height) - logHeight * scale) / 2});
+        questLog->KeepOnScreen();
         questLogTab->SetRotation(90);
         questLogTab->SetPosition({2 - size, 10 * scale + size});
         questLogIcon->SetPosition(questLogTab->Position() + aroundIcon - Vector2{0, size});

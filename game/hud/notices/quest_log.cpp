@@ -383,6 +383,16 @@ void QuestLog::BeginDrag()
     grabbedAt = engine::MouseUpdater::Instance().MousePos - LocalToGlobal(contents->Position());
 }
 
+void QuestLog::KeepOnScreen()
+{
+    if (!poppedOut)
+        return;
+    const Vector2 at = LocalToGlobal(contents->Position()),
+                  room = engine::EngineSettings::Instance().ScreenSize() - Vector2{Width(), Height()};
+    contents->SetPosition(
+        GlobalToLocal({std::clamp(at.x, 0.f, std::max(0.f, room.x)), std::clamp(at.y, 0.f, std::max(0.f, room.y))}));
+}
+
 void QuestLog::Drag(Vector2 pointer)
 {
     if (!dragging)

@@ -29,6 +29,7 @@ public:
 
     void PopOut();
     void PopIn();
+    void KeepOnScreen(); // after the window's size has changed
     Event<void()> OnPoppedOut;
     Event<void()> OnPoppedIn;
     Event<void()> OnLayedOut;
