@@ -299,7 +299,8 @@ Json AsPlayed(const World& world, const Json& adventure, const Party& party)
     if (objective != 3)
         return played;
     const Json variant = VariantOf(*gate, area);
-    for (const base::Symbol key : {"name"_sym, "objectives_text"_sym, "restrictions_text"_sym})
+    // Not its name: the client would also show that as the gate's.
+    for (const base::Symbol key : {"objectives_text"_sym, "restrictions_text"_sym})
         if (variant.Has(key))
             played.Set(key, variant[key]);
     std::ranges::copy(Items(variant["game_changes"_sym]), std::back_inserter(ListAt(played, "game_changes"_sym)));
