@@ -35,7 +35,8 @@ protected:
                 {"id": 2, "hero_id": 1001, "name": "Sunday Marta"}, {"id": 1, "hero_id": 1001, "name": "Wet Marta"}],
             "hero_feat_defines": [
                 {"id": 1, "hero_id": 1001, "order": 2, "name": "Late", "effects": [{"effect_string": "health_mult,30"}]},
-                {"id": 3, "hero_id": 1001, "order": 3, "name": "Never", "effects": [{"effect_string": "health_mult,9"}]},
+                {"id": 3, "hero_id": 1001, "order": 3, "name": "Never", "effects": [{"effect_string": "health_mult,9"}],
+                    "sources": [{"source": "gems", "cost": 10}]},
                 {"id": 2, "hero_id": 1001, "order": 1, "name": "Soon", "effects": [{"effect_string": "health_mult,50"}]}]})",
             {.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}, .watched = true});
     }
@@ -162,6 +163,29 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Play(1);
     Press(GamepadButton::B);
     EXPECT_EQ(SelectedName(), "Marta");
+}
+
+TEST_F(ConsoleHeroes, SelectAFeatThatWasBought)
+{
+    UserData::Instance().SetRedRubies(10);
+    UserData::Instance().FeatHandler().ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 1,
+        "feat_slot_unlocks": [1]}]})"));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1001));
+    Play(1);
+    for (std::int32_t i = 0; i < 3; ++i) {
+        Push({0, -1});
+        Play(0.5f);
+    }
+    ASSERT_NE(ShownTexts(*Selected<ConsoleHeroFeatItem>()).find("Never"), std::string::npos);
+    Press(GamepadButton::A);
+    Play(1);
+    Press(GamepadButton::A);
+    server.Await([] { Play(0.01f); });
+    Play(1);
+    EXPECT_NE(ShownTexts(*Selected<ConsoleHeroFeatItem>()).find("Never"), std::string::npos) << "it moved up";
+    Press(GamepadButton::A);
+    EXPECT_EQ(UserData::Instance().FeatHandler().GetHeroFeatSlots(1001).front()->ID, 3);
 }
 
 TEST_F(ConsoleHeroes, SwapsAfterScrollingDownAndBack)

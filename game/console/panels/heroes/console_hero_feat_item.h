@@ -19,6 +19,8 @@ public:
     ConsoleHeroFeatItem();
     base::Object& AsObject() override { return *this; }
     void Layout(std::int32_t width, std::int32_t height, float scale) override; // measured for 1920 x 1080
+    const HeroFeatDef* Feat() const { return feat; }
+    bool Selected() const { return isSelected; } // also below a dialog
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

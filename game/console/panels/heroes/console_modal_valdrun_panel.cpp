@@ -8,6 +8,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/panels/heroes/console_hero_portrait.h"
 #include "game/console/panels/heroes/console_swap_hero_dialog.h"
@@ -78,6 +79,9 @@ void ConsoleModalValdrunPanel::Hide()
 void ConsoleModalValdrunPanel::Update(float)
 {
     stats->ShowPrompts(UsesSwapButtons());
+    if (movedFeat && engine::GamepadManager::Instance().ActiveOwner() == &Menu()) // the question has slid away
+        if (const HeroFeatDef& feat = *std::exchange(movedFeat, nullptr); isBelowFacts)
+            feats->SelectFeat(feat);
 }
 
 // --- The list
@@ -143,6 +147,8 @@ void ConsoleModalValdrunPanel::Refresh()
 {
     if (!hero)
         return;
+    if (!movedFeat)
+        movedFeat = feats->SelectedFeat();
     FillSections();
     sections->Layout(std::int32_t(size.x), std::int32_t(size.y));
     List().Refresh();

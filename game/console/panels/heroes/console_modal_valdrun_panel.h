@@ -4,6 +4,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/console/forward.h"
 #include "game/console/menu/console_selector_panel.h"
+#include "game/defs/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -54,6 +55,7 @@ private:
     std::vector<Hero*> heroes; // by seat
     Hero* hero = nullptr; // the one that is shown
     Vector2 size; // of the content
+    const HeroFeatDef* movedFeat = nullptr; // to be selected in its new row once the menu has the gamepad
     bool isBelowFacts = false; // the stick has led on from them
     base::Subscriptions listen; // while it is shown
 };

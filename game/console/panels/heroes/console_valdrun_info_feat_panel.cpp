@@ -1,5 +1,6 @@
 #include "game/console/panels/heroes/console_valdrun_info_feat_panel.h"
 
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/console/menu/console_look.h"
@@ -79,6 +80,23 @@ void ConsoleValdrunInfoFeatPanel::AddRow(HeroFeatDef* feat, FeatSection section,
 {
     ++groups[std::size_t(section)].count;
     rows.Next(*this).Init(controller, feat, section, OnChanged, promisedTo);
+}
+
+const HeroFeatDef* ConsoleValdrunInfoFeatPanel::SelectedFeat() const
+{
+    for (const Ref<ConsoleHeroFeatItem>& row : RowsBelowSlots())
+        if (row->Selected())
+            return row->Feat();
+    return nullptr;
+}
+
+void ConsoleValdrunInfoFeatPanel::SelectFeat(const HeroFeatDef& feat)
+{
+    for (const Ref<ConsoleHeroFeatItem>& row : RowsBelowSlots())
+        if (row->Feat() == &feat) {
+            engine::GamepadManager::Instance().AddElement(row);
+            engine::GamepadManager::Instance().SelectElement(row);
+        }
 }
 
 void ConsoleValdrunInfoFeatPanel::Layout(std::int32_t width)

@@ -18,6 +18,9 @@ public:
     void Init(OstvarsGameController& controller, Hero& hero) override;
     void Layout(std::int32_t width) override;
     Callback<void()> OnChanged; // after the player has changed one
+    // Below the slots. What is bought moves to another row, and the gamepad's selection has to follow it there.
+    const HeroFeatDef* SelectedFeat() const;
+    void SelectFeat(const HeroFeatDef& feat); // after Layout
 
 private:
     struct Group {
@@ -26,6 +29,7 @@ private:
     };
     void Fill(FeatSection section, std::vector<HeroFeatDef*> feats);
     void AddRow(HeroFeatDef* feat, FeatSection section, std::int32_t promisedTo = -1);
+    std::span<const Ref<ConsoleHeroFeatItem>> RowsBelowSlots() const { return rows.Shown().subspan(groups[0].count); }
 
     const Ref<engine::Drawable> mark; // a feat waits for its slot
     const Ref<engine::Drawable> locked;
