@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/collection_achievement_panel.h"
 
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -94,6 +95,10 @@ void CollectionAchievementPanel::Refresh()
 {
     if (boxSize.x <= 0)
         return;
+    std::optional<Entry> selected; // with a gamepad
+    for (const auto* const row : list->ScrollPane().Items())
+        if (row->Clip() && row->Clip() == engine::GamepadManager::Instance().SelectedElement())
+            selected = row->Data();
     list->Clear();
     for (const Category& category : FindCategories()) {
         const auto done
@@ -112,6 +117,10 @@ void CollectionAchievementPanel::Refresh()
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
+    if (selected)
+        list->SelectNode([&selected](const Entry& entry) {
+            return entry.achievement == selected->achievement && entry.category == selected->category;
+        });
 }
 
 // --- Categories
