@@ -111,6 +111,7 @@ void MultiCardUpgradeDialog::Show(OstvarsGameController* of, std::string_view ti
     lootFilter = std::move(filter);
     closed = std::move(onClose);
     confirms = 0;
+    usedSlot = 0;
     count = 1;
     isWaiting = false;
     MayDoAgain = true;
@@ -301,6 +302,7 @@ void MultiCardUpgradeDialog::Confirm(std::int32_t slotID)
 void MultiCardUpgradeDialog::Use(std::int32_t slotID)
 {
     ++confirms;
+    usedSlot = slotID;
     shownChanges = 0;
     isWaiting = true;
     ShowControls();
@@ -439,6 +441,15 @@ engine::GamepadElements MultiCardUpgradeDialog::GetAllGamepadElements() const
     if (confirmButton->Visible())
         elements.emplace_back(confirmButton);
     return elements;
+}
+
+// After a use, the same item or the next one that can still be changed.
+engine::IGamepadElement* MultiCardUpgradeDialog::GetDefaultGamepadElement() const
+{
+    const auto used = std::ranges::find(cards, usedSlot, [](const Worn& worn) { return worn.item->SlotID; });
+    const auto next
+        = std::find_if(used, cards.end(), [](const Worn& worn) { return worn.select && worn.select->Visible(); });
+    return next != cards.end() ? next->select.Get() : Dialog::GetDefaultGamepadElement();
 }
 
 bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

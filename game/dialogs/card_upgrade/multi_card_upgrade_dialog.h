@@ -37,6 +37,7 @@ public:
     void FinishSlide() override;
     void FinishHide() override;
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
@@ -107,6 +108,7 @@ private:
     engine::SimpleTimer pace;
     std::int32_t count = 1;
     std::int32_t confirms = 0; // in this showing
+    std::int32_t usedSlot = 0; // of the item that was chosen last
     std::int32_t shownChanges = 0; // since the last use
     bool isWaiting = false; // for the server, or for the end of what is shown
     bool asksNoMore = false;

@@ -168,6 +168,7 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
     heroes = std::move(offered);
     onSelected = std::move(selected);
     wasAnswered = false;
+    chosen = nullptr;
     shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
@@ -225,6 +226,8 @@ void HeroSelectorDialog::ScrollBack()
 {
     if (!engine::IsConsole())
         list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
+    else if (chosen)
+        list->CenterItem(chosen, true);
 }
 
 void HeroSelectorDialog::FillItem(Item& item, Hero* const& hero)
@@ -237,6 +240,7 @@ void HeroSelectorDialog::HeroSelected(Hero& hero)
 {
     scrollPercents[std::int32_t(type)] = list->GetScrollPercent();
     wasAnswered = true;
+    chosen = &hero;
     const Callback<void(Hero*)> selected = onSelected;
     selected(&hero);
 }
@@ -255,6 +259,15 @@ engine::GamepadElements HeroSelectorDialog::GetAllGamepadElements() const
 {
     return filters->InUse() ? filters->GetAllGamepadElements()
                             : engine::GamepadManager::Instance().GetAllChildrenElements(*list);
+}
+
+engine::IGamepadElement* HeroSelectorDialog::GetDefaultGamepadElement() const
+{
+    if (!filters->InUse())
+        for (Item* const item : list->ShownRows())
+            if (chosen && item->GetHero() == chosen)
+                return item;
+    return Dialog::GetDefaultGamepadElement();
 }
 
 bool HeroSelectorDialog::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
@@ -360,9 +373,19 @@ void HeroSelectorDialog::Answered(const BuffDef& used, const Json& answer)
         upgradeDialog->Answered();
 }
 
+// If the potion can't be used on the chosen hero any longer, the gamepad goes on with the one after him.
+void HeroSelectorDialog::ChooseNext()
+{
+    const auto& entries = list->ScrollPane().Items();
+    const auto last = std::ranges::find(entries, chosen, [](const auto* entry) { return entry->Data(); });
+    const auto next = std::find_if(last, entries.end(), [this](const auto* entry) { return MayUseOn(*entry->Data()); });
+    chosen = next != entries.end() ? (*next)->Data() : nullptr;
+}
+
 void HeroSelectorDialog::UpgradeClosed()
 {
     upgradeDialog = nullptr;
+    ChooseNext();
     std::erase_if(heroes, [this](const Hero* hero) { return !MayUseOn(*hero); });
     if (heroes.empty() || UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID) <= 0) {
         Hide();

@@ -33,6 +33,7 @@ public:
     void Hide(bool instant = false) override;
 
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
@@ -50,6 +51,7 @@ private:
     bool MayUseOn(const Hero& hero) const;
     void UseOn(Hero* hero);
     void Answered(const BuffDef& used, const Json& answer);
+    void ChooseNext();
     void UpgradeClosed();
 
     Ref<GenericDialogBackground> frame;
@@ -62,6 +64,7 @@ private:
     Dictionary<std::int32_t, float> scrollPercents; // by type
     Callback<void(Hero*)> onSelected;
     bool wasAnswered = false;
+    Hero* chosen = nullptr; // last, in this showing
 
     Ref<BuffDef> buff; // or none
     std::uint32_t pigment = 0; // bit of the chosen pigment
