@@ -127,10 +127,23 @@ void FormationSaveScrollLoader::Selected(FormationSaveV2Def& save, bool withFeat
     OnDone();
 }
 
+// The next one, or the one before the last.
+void FormationSaveScrollLoader::SelectBeside(const FormationSaveV2Def& save)
+{
+    const auto& entries = list->ScrollPane().Items();
+    const auto place = std::ranges::find(entries, &save, [](const auto* entry) { return entry->Data().Get(); });
+    if (place == entries.end() || entries.size() < 2)
+        return;
+    const auto beside = std::next(place) != entries.end() ? std::next(place) : std::prev(place);
+    selectedSave = (*beside)->Data()->SaveID;
+}
+
 void FormationSaveScrollLoader::Remove(FormationSaveV2Def& save)
 {
     controller->GameInstance().FormationSaveHandler().DeleteFormation(
         save.SaveID, Bind(this, [this, removed = Ref(&save)] {
+            if (selectedSave == removed->SaveID)
+                SelectBeside(*removed);
             ShowCurrentSaves();
             UserData::Instance().EventDispatcher().FireFormationSaveChanged(removed);
         }));
