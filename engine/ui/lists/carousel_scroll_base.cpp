@@ -205,6 +205,13 @@ void CarouselScrollBase::LayoutBeads(const Rect& page, float height, float scale
 
 // --- Pages
 
+std::int32_t CarouselScrollBase::PageOf(const CarouselScrollCell& cell) const
+{
+    const auto page = std::ranges::find_if(
+        pages, [&cell](const Page& each) { return std::ranges::find(each, &cell) != each.end(); });
+    return page == pages.end() ? -1 : std::int32_t(page - pages.begin());
+}
+
 void CarouselScrollBase::ShowPage()
 {
     beads->SetCurrentPage(pageIndex);

@@ -38,6 +38,7 @@ public:
     void Layout(float width, float height, Vector2 padding, float scale);
     std::int32_t GetPage() const { return pageIndex; }
     std::int32_t PageCount() const { return std::int32_t(pages.size()); }
+    std::int32_t PageOf(const CarouselScrollCell& cell) const; // -1 before the layout
     void GoTo(std::int32_t page); // at once; before the layout, too
     void ScrollTo(std::int32_t page);
     void Scroll(std::int32_t change) { ScrollTo(pageIndex + change); }

@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/category_panel.h"
 
 #include "engine/display/scaling_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/game_text.h"
@@ -98,9 +99,16 @@ void CategoryPanel::ClickFirstItem()
 
 void CategoryPanel::SelectItem(std::string_view key)
 {
-    for (const Carousel::Item& item : scroll->Items())
-        if (item.Display && item.Data->Item->Key() == key)
-            engine::GamepadManager::Instance().SelectElement(item.Display);
+    if (!engine::IsConsole())
+        return;
+    for (const Carousel::Item& item : scroll->Items()) {
+        const std::int32_t page = scroll->PageOf(item);
+        if (page < 0 || item.Data->Item->Key() != key)
+            continue;
+        if (!item.Display)
+            scroll->GoTo(page);
+        engine::GamepadManager::Instance().SelectElement(item.Display);
+    }
 }
 
 std::string CategoryPanel::SelectedKey() const

@@ -27,7 +27,7 @@ public:
     Callback<void(ShopItemDef&)> OnItemClick;
     Callback<void()> OnClaimed;
     void ClickFirstItem(); // if its page is shown
-    void SelectItem(std::string_view key); // for a gamepad, if its page is shown
+    void SelectItem(std::string_view key); // for a gamepad; turns to its page
     std::string SelectedKey() const; // by a gamepad, or empty
     void Layout(float width, float height, float scale);
     void Clear();

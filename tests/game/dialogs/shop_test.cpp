@@ -13,6 +13,7 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/dialogs/message_box.h"
 #include "engine/ui/dialogs/request_dialogs.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/scroll_window_base.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -838,6 +839,30 @@ TEST_F(ShopDisplays, AGamepadReachesPacksBesideAGemPrice)
     EXPECT_EQ(choices(), "pack gems ") << "none is selected";
     shown->ShowHeroPacks = false;
     EXPECT_EQ(choices(), "prompt") << "from the pool";
+}
+
+TEST_F(ShopDisplays, AGamepadComesBackToAnOfferOnALaterPage)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"shop_category_defines": [{"id": 1, "name": "new"}]})"), true);
+    answer = R"({"success": true, "shop_data": {
+        "all_items": [{"type": "skin", "type_id": 7}, {"type": "chest", "type_id": 2, "new_page": true}],
+        "items": {"new": [{"type": "skin", "type_id": 7}, {"type": "chest", "type_id": 2}]}}})";
+    const auto shop = New<Shop3Panel>();
+    root->addChild(shop);
+    engine::GamepadManager::Instance().PushOwner(*shop);
+    shop->Layout(1280, 720, 0.6f);
+    shop->Init(nullptr, "new"_sym, "");
+    shop->ShowItem("chest_2"); // as a notification does
+    Wait();
+    shop->Leave();
+    const auto* card = dynamic_cast<ItemDisplay*>(engine::GamepadManager::Instance().SelectedElement());
+    ASSERT_TRUE(card);
+    EXPECT_EQ(card->DisplayData()->Item->Key(), "chest_2");
+    engine::GamepadManager::Instance().RemoveOwner(*shop);
+    shop->Clear();
+    shop->RemoveFromParent();
 }
 
 // The display is lent again with its list.
