@@ -130,6 +130,10 @@ void PatronShopPanel::FillRows()
         std::erase_if(others, [](const PatronShopItemDef* item) { return IsUsedUp(*item); });
 
     const float position = std::clamp(rows->GetScrollPercent(), 0.f, 1.f);
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    const bool losesSelection = !others.empty()
+        && std::ranges::any_of(items | std::views::drop(others.size()),
+            [selected](const auto& row) { return &row->PurchaseButton() == selected; });
     rows->Clear();
     const auto buy = Bind<&PatronShopPanel::PurchaseClicked>(this);
     firstItems->Init(first, *patron, buy);
@@ -145,6 +149,8 @@ void PatronShopPanel::FillRows()
     }
     rows->Refresh();
     rows->SetScrollPercent(position, true);
+    if (losesSelection) // the last offer was bought, and is hidden now
+        Select(items.back()->PurchaseButton());
 }
 
 PatronShopItemDisplay* PatronShopPanel::FindRow(const PatronShopItemDef& item) const
