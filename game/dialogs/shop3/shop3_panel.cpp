@@ -523,6 +523,7 @@ void Shop3Panel::OpenChestsWhenReady()
 
 void Shop3Panel::ToggleColorMode()
 {
+    const std::string selected = categoryPanel->SelectedKey();
     UserOption<bool>& dark = UserOptions::Instance().Shop3DarkMode;
     dark = !dark;
     ShowColorModeText();
@@ -531,6 +532,7 @@ void Shop3Panel::ToggleColorMode()
         ShowCategory(category, shownKeys, Redraw::Return);
     else
         RefreshView();
+    categoryPanel->SelectItem(selected);
     ColorModeChanged();
 }
 
