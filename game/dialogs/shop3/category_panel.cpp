@@ -126,8 +126,11 @@ void CategoryPanel::Layout(float width, float height, float toScale)
     noItems->LayoutLine(0, scale, 1);
     noItems->SetPosition({(width - noItems->TextWidth()) / 2, (height - noItems->TextHeight()) / 2});
     const float gap = Carousel::BasePadding * scale;
-    if (scroll->HasParent())
-        scroll->Layout(width, height, {gap, gap}, scale);
+    if (!scroll->HasParent())
+        return;
+    const std::string selected = SelectedKey();
+    scroll->Layout(width, height, {gap, gap}, scale); // makes new cards
+    SelectItem(selected);
 }
 
 void CategoryPanel::Clear()
