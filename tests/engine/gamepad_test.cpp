@@ -16,6 +16,7 @@
 #include "platform/input/input.h"
 #include "tests/engine/display_scene.h"
 
+#include <deque>
 #include <numeric>
 
 namespace engine::GamepadTests
@@ -941,6 +942,47 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     wide->SetItems(numbers, 200, 30); // nothing below what stands above on the right
     gamepads.SelectElement(&both->Add("above", 350, -60));
     EXPECT_EQ(push(1, -1), "row0");
+}
+
+// Rows come from a pool with one to spare, so each place has another row after a change.
+TEST_F(Gamepads, StayAtTheirPlaceInAListThatChanges)
+{
+    MakeGraphics(
+        {"ScrollButtonUp", "Chat_ScrollButton", "ScrollBG", "Button_TinyDarkGray", "Icon_ScrollBar", "ConsoleScroller"},
+        20, 20);
+    std::deque<Ref<Panel>> pool;
+    for (int i = 0; i < 7; ++i) {
+        pool.push_back(New<Panel>(*log, "row"));
+        pool.back()->chosen = {&pool.back()->Add("remove", 150, 5)};
+    }
+    const auto list = New<ScrollWindow<int, Panel>>();
+    list->DisplayItemSource = Bind(list, [&pool](const int& number) {
+        const Ref<Panel> row = pool.front();
+        pool.pop_front();
+        dynamic_cast<Item&>(*row->chosen.front()).SetName(base::Concat("remove", number));
+        return row;
+    });
+    list->DisplayItemReturn = Bind(list, [&pool](Panel* row) {
+        row->RemoveFromParent();
+        pool.emplace_back(row);
+    });
+    const Ref<Panel> panel = Open("panel");
+    panel->addChild(list);
+    list->Layout(220, 90);
+    std::vector<int> numbers{0, 1, 2, 3, 4, 5};
+    const auto show = [&] {
+        list->SetItems(numbers, 200, 30);
+        Play(0.03f);
+        return Selected();
+    };
+    show();
+    pool.resize(1);
+    gamepads.PushOwner(*panel);
+    EXPECT_EQ(Selected(), "remove0");
+    for (const char* const next : {"remove1", "remove2", "remove3", "remove4", "remove5"}) {
+        numbers.erase(numbers.begin());
+        EXPECT_EQ(show(), next);
+    }
 }
 
 TEST_F(Gamepads, MapsFollowTheFocus)

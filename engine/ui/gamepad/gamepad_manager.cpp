@@ -252,6 +252,12 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
     return true;
 }
 
+IGamepadElementOwner* GamepadManager::OwnerThatSelects(const IGamepadElement& element) const
+{
+    const auto found = std::ranges::find_if(owners, [&](const Waiting& w) { return w.selected == &element; });
+    return found == owners.end() ? nullptr : found->owner.Get();
+}
+
 void GamepadManager::SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element)
 {
     Waiting* const waiting = FindWaiting(&owner);

@@ -57,6 +57,7 @@ public:
     IGamepadElement* SelectedElement() const;
     bool SelectElement(IGamepadElement* element); // false for one that isn't in the active owner's list
     void DeselectElement() { SelectElement(nullptr); }
+    IGamepadElementOwner* OwnerThatSelects(const IGamepadElement& element) const; // also one that waits
     // The element that a waiting owner selects when it is active again.
     void SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element);
     IGamepadElementOwner* OwnerThatSelected(const IGamepadElement& element) const; // it may be waiting

@@ -63,10 +63,12 @@ public:
     // Replaces all.
     void SetItems(std::span<const TData> data, std::int32_t itemWidth, std::int32_t itemHeight)
     {
+        const SelectedPart selected = FindSelectedPart(ShownNodes());
         Clear();
         for (const TData& each : data)
             AddItem(each, itemWidth, itemHeight);
         KeepPlace();
+        Select(selected, ShownNodes());
     }
     void RemoveItem(Item& item)
     {
@@ -109,6 +111,12 @@ protected:
     }
 
 private:
+    std::vector<Drawable*> ShownNodes() const
+    {
+        const std::vector<TClip*> rows = ShownRows();
+        return {rows.begin(), rows.end()};
+    }
+
     // Plain nodes come back reset.
     struct RowPool {
         static Ref<TClip> Lend()

@@ -4,6 +4,7 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/recycling_pane.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "platform/input/key_code.h"
@@ -86,6 +87,36 @@ void ScrollWindowBase::KeepPlace()
         pane->EnsureScrollPositionValid();
     else
         pane->SetNeedsUpdate(true);
+}
+
+ScrollWindowBase::SelectedPart ScrollWindowBase::FindSelectedPart(std::span<Drawable* const> rows)
+{
+    if (!IsConsole())
+        return {};
+    const GamepadManager& gamepads = GamepadManager::Instance();
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        const GamepadElements parts = gamepads.GetAllChildrenElements(*rows[row]);
+        for (std::size_t part = 0; part < parts.size(); ++part)
+            if (IGamepadElementOwner* const owner = gamepads.OwnerThatSelects(*parts[part]))
+                return {owner, row, part};
+    }
+    return {};
+}
+
+void ScrollWindowBase::Select(const SelectedPart& selected, std::span<Drawable* const> rows)
+{
+    if (!selected.owner || rows.empty())
+        return;
+    GamepadManager& gamepads = GamepadManager::Instance();
+    const GamepadElements parts = gamepads.GetAllChildrenElements(*rows[std::min(selected.row, rows.size() - 1)]);
+    if (parts.empty())
+        return;
+    IGamepadElement* const now = parts[std::min(selected.part, parts.size() - 1)];
+    gamepads.SetOwnerSelectedElement(*selected.owner, now);
+    if (selected.owner != gamepads.ActiveOwner())
+        return; // it waits for the server, say
+    gamepads.AddElement(now);
+    gamepads.SelectElement(now); // it is the selected one already, so the list doesn't scroll there
 }
 
 // --- Layout

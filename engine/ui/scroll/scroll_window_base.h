@@ -81,6 +81,16 @@ protected:
     void ShowBarIfNeeded();
     void KeepPlace(); // after the list has changed
 
+    // What a gamepad has selected inside a row. Rows come from a pool, so that part may stand elsewhere after a change;
+    // the selection stays at its place.
+    struct SelectedPart {
+        IGamepadElementOwner* owner = nullptr; // none: nothing is selected
+        std::size_t row = 0; // among those in view
+        std::size_t part = 0;
+    };
+    static SelectedPart FindSelectedPart(std::span<Drawable* const> rows);
+    static void Select(const SelectedPart& selected, std::span<Drawable* const> rows);
+
     Set<std::int32_t> headerIndices;
 
 private:

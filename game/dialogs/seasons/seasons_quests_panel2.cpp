@@ -101,7 +101,8 @@ void SeasonsQuestsPanel2::Reload()
     const bool showsCompleted = quests->Header().ShowsCompleted(), wasAmongQuests = isAmongQuests;
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const engine::GamepadElements before = GetAllGamepadElements();
-    const auto selected = std::ranges::find(before, gamepads.SelectedElement());
+    const auto selected = std::ranges::find_if(
+        before, [&](const engine::IGamepadElement* row) { return gamepads.OwnerThatSelects(*row); });
     const auto place = std::size_t(selected - before.begin());
     dialog.RefreshPage();
     quests->Header().SetShowsCompleted(showsCompleted);
