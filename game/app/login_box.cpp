@@ -147,7 +147,7 @@ void LoginBox::UpdateRememberedValues()
 {
     GameSettings& settings = GameSettings::Instance();
     const bool remember = settings.RememberMe;
-    settings.LastBrwEmail = remember ? email->Text() : "";
+    settings.LastBrwEmail = !remember ? "" : userID < 1 ? email->Text() : userEmail; // a log-in clears the field
     settings.LoggedInBrwHash = remember ? hash : "";
     settings.LoggedInBrwID = remember ? userID : -1;
     settings.SaveLocalSettings();

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/login_box.h"
+#include "game/dialogs/settings/titled_checkbox.h"
 #include "platform/app/application.h"
 #include "platform/files/files.h"
 #include "platform/files/resources.h"
@@ -138,6 +139,18 @@ struct Launcher : DialogScreen {
         return archive;
     }};
 };
+
+TEST_F(Launcher, RemembersWhoIsLoggedIn)
+{
+    const Ref<LoginBox> box = MakeBox();
+    GameSettings& settings = GameSettings::Instance();
+    auto& remember = dynamic_cast<TitledCheckbox&>(*FindText(*box, "Remember Me")->Parent());
+    remember.SetSelected(false);
+    remember.Clicked();
+    EXPECT_TRUE(settings.LoggedInBrwID == 7 && settings.LastBrwEmail == "wren@lamps.example");
+    remember.Clicked();
+    EXPECT_TRUE(settings.LoggedInBrwID == -1 && settings.LastBrwEmail.empty());
+}
 
 TEST_F(Launcher, StartsOnlyWhatIsSigned)
 {
