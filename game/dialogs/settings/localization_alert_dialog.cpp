@@ -1,7 +1,6 @@
 #include "game/dialogs/settings/localization_alert_dialog.h"
 
 #include "base/text.h"
-#include "game/app/game_settings.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
@@ -41,7 +40,8 @@ void LocalizationAlertDialog::Answered(bool wantsIt)
 {
     if (!wantsIt)
         return;
-    GameSettings::Instance().SaveLocalLanguage(UserOptions::Instance().SystemLanguageID());
+    UserOptions& options = UserOptions::Instance();
+    options.SetLanguageID(options.SystemLanguageID());
     GameDialogs::Instance().ShowPrettyMessageBox(
         "Please restart your game to apply the language change.", "Ok", {}, {}, {.overLayer = true});
 }

@@ -175,7 +175,7 @@ void SettingsPanel::AddLanguages()
 
 void SettingsPanel::ChooseLanguage(std::int32_t language)
 {
-    GameSettings::Instance().SaveLocalLanguage(language);
+    UserOptions::Instance().SetLanguageID(language);
     GameDialogs::Instance().ShowPrettyMessageBox(
         game::Text("restart_language_text"_sym, "You must restart the app for language changes to take effect."),
         game::Text("ok_button"_sym, "Ok"), {}, {}, {.overLayer = true});

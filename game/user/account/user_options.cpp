@@ -301,7 +301,10 @@ std::int32_t UserOptions::LanguageID() const
 
 void UserOptions::SetLanguageID(std::int32_t to)
 {
+    if (NeedsScientific())
+        ForceScientific.value = false; // the former language's need, not the player's choice
     GameSettings::Instance().SaveLocalLanguage(to);
+    ForceScientific.value |= NeedsScientific();
     MarkDirty();
 }
 

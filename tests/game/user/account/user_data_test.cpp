@@ -214,6 +214,11 @@ TEST_F(Account, WritesNumbersAsThePlayerChoseInEnglish)
     EXPECT_FALSE(options.ForceScientific);
     options.Load(*Json::Parse(R"({"force_scientific": 1, "language_id": 1})"));
     EXPECT_TRUE(options.ForceScientific);
+
+    options.SetLanguageID(2);
+    EXPECT_EQ(options.GetSaveData()["force_scientific"], Json(1));
+    options.SetLanguageID(1);
+    EXPECT_EQ(options.GetSaveData()["force_scientific"], Json(0));
 }
 
 TEST_F(Account, TellsOfChangedOptions)
