@@ -383,21 +383,22 @@ void QuestLog::BeginDrag()
     grabbedAt = engine::MouseUpdater::Instance().MousePos - LocalToGlobal(contents->Position());
 }
 
-void QuestLog::KeepOnScreen()
-{
-    if (!poppedOut)
-        return;
-    const Vector2 at = LocalToGlobal(contents->Position()),
-                  room = engine::EngineSettings::Instance().ScreenSize() - Vector2{Width(), Height()};
-    contents->SetPosition(
-        GlobalToLocal({std::clamp(at.x, 0.f, std::max(0.f, room.x)), std::clamp(at.y, 0.f, std::max(0.f, room.y))}));
-}
-
 void QuestLog::Drag(Vector2 pointer)
 {
-    if (!dragging)
-        return;
-    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize(), wanted = pointer - grabbedAt;
+    if (dragging)
+        MoveTo(pointer - grabbedAt);
+}
+
+void QuestLog::KeepOnScreen()
+{
+    if (poppedOut)
+        MoveTo(LocalToGlobal(contents->Position()));
+}
+
+// As far as its title can still be grabbed.
+void QuestLog::MoveTo(Vector2 wanted)
+{
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
     contents->SetPosition(
         GlobalToLocal({std::clamp(wanted.x, screen.x * screenEdge - Width(), screen.x * (1 - screenEdge)),
             std::clamp(wanted.y, 0.f, std::max(0.f, screen.y - dragRegion->Height()))}));

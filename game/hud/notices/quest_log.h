@@ -53,6 +53,7 @@ private:
     void PopClicked();
     void BeginDrag();
     void Drag(Vector2);
+    void MoveTo(Vector2 onScreen);
     void EndDrag() { dragging = false; }
 
     Ref<engine::Drawable> contents; // what the player drags
