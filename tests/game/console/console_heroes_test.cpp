@@ -10,6 +10,7 @@
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_redistribute_handler.h"
@@ -163,6 +164,22 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Play(1);
     Press(GamepadButton::B);
     EXPECT_EQ(SelectedName(), "Marta");
+}
+
+// A familiar levels the hero, and the shop sells feats.
+TEST_F(ConsoleHeroes, ShowSlotsAndFeatsUnlockedMeanwhile)
+{
+    UserFeatHandler& feats = UserData::Instance().FeatHandler();
+    feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slot_unlocks": [6]}]})"));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    const ConsoleModalMenuDialog& menu = Open(Mode::Valdruns);
+    ASSERT_NE(ShownTexts(menu).find("to unlock Feats!"), std::string::npos);
+    GetHero(1001).SetLevel(Party(), 6);
+    UserData::Instance().EventDispatcher().FireHeroLeveled(GetHero(1001), 1);
+    EXPECT_NE(ShownTexts(menu).find("No feat assigned"), std::string::npos) << ShownTexts(menu);
+    EXPECT_EQ(ShownTexts(menu).find("Assign]"), std::string::npos);
+    feats.UnlockFeatFromChest(OstvarsGameDataSet::Instance().GetHeroFeatDefByID(3), false);
+    EXPECT_NE(ShownTexts(menu).find("Assign]"), std::string::npos) << ShownTexts(menu);
 }
 
 TEST_F(ConsoleHeroes, SelectAFeatThatWasBought)

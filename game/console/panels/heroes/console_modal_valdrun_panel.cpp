@@ -63,6 +63,8 @@ void ConsoleModalValdrunPanel::Show()
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     listen(events.SeatChanged, Bind<&ConsoleModalValdrunPanel::SeatChanged>(this));
     listen(events.HeroSkinUnlocked, Bind<&ConsoleModalValdrunPanel::Refresh>(this));
+    listen(events.HeroFeatSlotUnlocked, Bind<&ConsoleModalValdrunPanel::Refresh>(this));
+    listen(events.HeroFeatUnlocked, Bind<&ConsoleModalValdrunPanel::Refresh>(this));
 }
 
 void ConsoleModalValdrunPanel::Hide()
