@@ -4,6 +4,8 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -195,7 +197,7 @@ TEST_F(UiWidgets, PortraitsAreCutOnce)
 
 TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
 {
-    MakeGraphics({"UI_TextField"});
+    MakeGraphics({"UI_TextField", "GameList_PopUpBg", "LoadingCircle"});
     const auto field = Add(New<TextField>(6, "Your name", 3));
     field->Layout(200, 30);
     field->OnTextChanged = Bind<&Told::Changed>(told);
@@ -231,6 +233,8 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     AddBox(*root, {250, 0, 30, 30}, Color::White)->Events().MouseClick.Add(Bind<&TextField::Activate>(field.Get()));
     Click(260, 15);
     EXPECT_TRUE(field->InFocus()) << "a button beside it";
+    DialogManager::Instance().ShowLoadingTextBox("Saving...").Hide();
+    EXPECT_TRUE(field->InFocus()) << "the server was asked for something";
     GamepadManager::Instance().EventDispatcher.ChangeFocus(nullptr); // a gamepad goes to another dialog
     EXPECT_FALSE(field->InFocus());
     field->NeedsText = true;

@@ -1,5 +1,6 @@
 #include "engine/ui/dialogs/loading_text_box.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -53,7 +54,8 @@ void LoadingTextBox::Appear()
 {
     BlockerInfo = transparent ? DialogBlockerInfo(DialogBlockerInfo::Invisible) : DialogBlockerInfo();
     ParentClip()->addChildAt(this, -1);
-    GamepadManager::Instance().PushOwner(*this);
+    if (IsConsole()) // elsewhere a text field would lose the focus
+        GamepadManager::Instance().PushOwner(*this);
 }
 
 void LoadingTextBox::Hide(bool)
