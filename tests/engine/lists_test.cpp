@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -416,6 +417,7 @@ TEST_F(Lists, DropdownsOpenAList)
 
 TEST_F(Lists, MenusCloseAtAClickElsewhere)
 {
+    MakeGraphics({"GameList_PopUpBg"});
     const auto box = Show(New<DropdownBox<std::string>>(), {50, 50});
     box->MakeMenu();
     box->Init({{"a name that ends far beyond the arrow of its box", "2", "3", "4", "5", "6", "7"},
@@ -427,6 +429,9 @@ TEST_F(Lists, MenusCloseAtAClickElsewhere)
     const std::int32_t children = root->NumChildren();
     Click({100, 65});
     Click({242, 200}); // its scroll bar
+    EXPECT_EQ(root->NumChildren(), children + 1);
+    DialogManager::Instance().ShowNotification("Saved", 0.1f);
+    Play(0.2f); // it leaves by itself
     EXPECT_EQ(root->NumChildren(), children + 1);
     Click({400, 65});
     EXPECT_EQ(root->NumChildren(), children);

@@ -6,6 +6,7 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/transition_type.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
@@ -118,7 +119,7 @@ void DropdownFace::Open()
     LayoutList();
     ShowState();
     EnterFrameManager::Instance().Add(this, Bind<&DropdownFace::PlaceList>(this), FrameTime::Real);
-    DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DropdownFace::Close>(this)); // it would lie over the dialog
+    DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DropdownFace::DialogMoves>(this));
     if (IsMenu)
         MouseUpdater::Instance().MouseClick.Add(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
@@ -132,8 +133,15 @@ void DropdownFace::Close()
     marked = -1;
     ShowState();
     EnterFrameManager::Instance().Remove(this);
-    DialogManager::Instance().DialogOpenOrClosed.Remove(Bind<&DropdownFace::Close>(this));
+    DialogManager::Instance().DialogOpenOrClosed.Remove(Bind<&DropdownFace::DialogMoves>(this));
     MouseUpdater::Instance().MouseClick.Remove(Bind<&DropdownFace::ClickedAnywhere>(this));
+}
+
+// The list would lie over a dialog that opens. It stays when one closes: notices do so by themselves.
+void DropdownFace::DialogMoves(Dialog&, TransitionType type)
+{
+    if (type == TransitionType::Shown)
+        Close();
 }
 
 void DropdownFace::ClickedAnywhere(Vector2 position)

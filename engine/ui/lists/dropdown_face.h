@@ -44,6 +44,7 @@ public:
 private:
     void Open();
     void Toggle();
+    void DialogMoves(Dialog&, TransitionType type);
     void ClickedAnywhere(Vector2 position);
     void PlaceText();
     void Choose(std::int32_t index);
