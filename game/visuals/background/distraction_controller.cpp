@@ -192,8 +192,10 @@ void DistractionController::RemoveAllDistractions()
 
 void DistractionController::Update(float elapsed)
 {
-    if (GameSettings::Instance().ADMIN() && !timers.empty() && platform::Input::GetKeyDown(SpawnKey))
-        TimerDone(*timers.front());
+    if (GameSettings::Instance().ADMIN() && !timers.empty() && platform::Input::GetKeyDown(SpawnKey)) {
+        std::ranges::rotate(timers, timers.begin() + 1); // the next press brings another one
+        TimerDone(*timers.back());
+    }
     for (std::size_t i = 0; i < distractions.size(); ++i)
         Ref<Distraction>(distractions[i])->Update(elapsed);
 }
