@@ -115,6 +115,10 @@ void Area::Setup()
     effectKeys->EffectKeyAmountChanged.Add(Bind<&Area::HealthEffectsChanged>(this));
     effectKeys->AddCallback("monster_health_mod"_sym, Bind<&Area::HealthEffectsChanged>(this));
     HealthEffectsChanged();
+    // Not only while an area is there: abilities begin before the first one, and may end between two.
+    EffectKeyCollection& campaign = gameController.ActiveCampaign().EffectKeys();
+    campaign.EffectKeyAdded.Add(Bind<&Area::CampaignEffectKeyAdded>(this));
+    campaign.EffectKeyRemoved.Add(Bind<&Area::CampaignEffectKeyRemoved>(this));
     gameController.GetFormation().OnAttackingMonstersChanged.Add(Bind<&Area::AttackingMonstersChanged>(this));
     standardGenerator->Setup(gameController);
     standardSpawner->Setup(gameController);
@@ -164,15 +168,10 @@ void Area::HearEffects(bool hear)
         return;
     EffectKeyCollection& campaign = gameController.ActiveCampaign().EffectKeys();
     const Symbol slowsFarthest = "farthest_monster_move_speed_reduce"_sym;
-    if (hear) {
+    if (hear)
         campaign.AddCallback(slowsFarthest, Bind<&Area::UpdateFarthestMonsterSpeed>(this));
-        campaign.EffectKeyAdded.Add(Bind<&Area::CampaignEffectKeyAdded>(this));
-        campaign.EffectKeyRemoved.Add(Bind<&Area::CampaignEffectKeyRemoved>(this));
-    } else {
+    else
         campaign.RemoveCallback(slowsFarthest, Bind<&Area::UpdateFarthestMonsterSpeed>(this));
-        campaign.EffectKeyAdded.Remove(Bind<&Area::CampaignEffectKeyAdded>(this));
-        campaign.EffectKeyRemoved.Remove(Bind<&Area::CampaignEffectKeyRemoved>(this));
-    }
 }
 
 void Area::CampaignEffectKeyAdded(EffectKeyCollection&, EffectKey& key)

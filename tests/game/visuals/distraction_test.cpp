@@ -60,3 +60,18 @@ INSTANTIATE_TEST_SUITE_P(, Distractions,
         std::tuple{R"("path": 1, "die_instantly": true)", gold, 0.0, 3, 0},
         std::tuple{R"("path": 2)", gold, 1.05, 3, 0}, // on the ground
         std::tuple{R"("path": 3)", three, 1.05, 0, 3}));
+
+// The ability begins before the first area does.
+TEST_F(BattleParty, AnAbilityBringsDistractions)
+{
+    Logs = false;
+    Define(R"({"effect_key_defines": [{"effect_key_id": 3, "key": "additional_distractions",
+            "param_names": "[int] distractions", "owner": "global"}],
+        "upgrade_defines": [{"id": 1, "hero_id": 1001, "default_enabled": 1, "required_level": 1,
+            "effect": "additional_distractions,1"}],
+        "distraction_defines": [{"distraction_id": 1, "name": "Beast", "graphic_id": 20002, "type": 0,
+            "properties": {"min_speed": 1, "max_speed": 1, "min_spawn_time": 8, "max_spawn_time": 9}}]})");
+    Begin({.heroes = {{.id = 1001, .upgrades = {1}}}});
+    Run(9.5);
+    EXPECT_EQ(Party().Controller()->GetArea().GetDistractionController().ActiveDistractions().size(), 1u);
+}
