@@ -8,6 +8,7 @@ namespace engine
 DrawableButtonHold::DrawableButtonHold() : pressBox(base::New<Drawable>())
 {
     pressTween.UseRealTime = true;
+    pressTween.MaxTime = 0.3f; // the button may have been released in a slow frame
     addChild(pressBox);
 }
 

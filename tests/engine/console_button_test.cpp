@@ -181,7 +181,8 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     const auto holdFor = [&](float seconds) {
         press(GamepadButton::X, GamepadButtonMode::Down);
         Pass(0.01f);
-        Pass(seconds);
+        for (int i = 0; i < 10; ++i)
+            Pass(seconds / 10);
     };
     holdFor(0.9f);
     press(GamepadButton::X, GamepadButtonMode::Up);
@@ -219,7 +220,8 @@ TEST_F(ConsoleButtons, ShowAHeldMouseWithoutTheirPrompt)
     button->OnGamepadSelectionChanged(false); // hides it
     button->Background().Events().FireMouseDown();
     Pass(0.01f);
-    Pass(0.5f);
+    Pass(0.3f);
+    Pass(0.3f);
     const auto* bar = dynamic_cast<const DrawableButtonHold*>(button->getChildAt(0));
     ASSERT_TRUE(bar);
     EXPECT_GT(bar->GetBounds().width, button->Background().Width() / 2);
@@ -260,18 +262,25 @@ TEST_F(ConsoleButtons, ACircleFillsOnce)
     const auto full = Bind(circle, [&calls] { ++calls; });
     circle->Start(40, full);
     Pass(0.1f);
-    Pass(0.5f);
+    Pass(0.25f);
+    Pass(0.25f);
     const Rect half = circle->GetBounds();
     EXPECT_NEAR(half.x, 0, 0.01f);
     EXPECT_NEAR(half.width, 24, 0.5f);
     circle->Start(80, full); // fills already
-    Pass(0.6f);
+    Pass(0.25f);
+    Pass(0.3f);
     EXPECT_EQ(calls, 1);
     circle->Stop();
     circle->Start(40, full);
     EXPECT_FALSE(circle->IsActive()); // full
     circle->Reset();
     EXPECT_EQ(circle->GetBounds().width, 0);
+    circle->Start(40, full);
+    Pass(0.1f);
+    Pass(1.5f);
+    EXPECT_EQ(calls, 1) << "the button may have been released in a slow frame";
+    circle->Reset();
 
     circle->ShowRing(40);
     const float ring = circle->GetBounds().width;

@@ -138,6 +138,12 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     EXPECT_EQ(count->clicks, 0);
     hold(70);
     EXPECT_EQ(count->clicks, 1);
+    InjectedInput::Press();
+    Play(1.f / 60);
+    Play(1.f / 60);
+    InjectedInput::Release();
+    Play(1.5f);
+    EXPECT_EQ(count->clicks, 1) << "released in a slow frame";
 
     button->SetHold(false);
     hold(40);

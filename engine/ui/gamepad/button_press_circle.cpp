@@ -20,6 +20,7 @@ constexpr float swelling = 0.35f, swellTime = 0.4f;
 ButtonPressCircle::ButtonPressCircle() : pressCircle(New<Drawable>())
 {
     pressTween.UseRealTime = ringTween.UseRealTime = true; // the game may run faster than the player's thumb
+    pressTween.MaxTime = 0.3f; // the button may have been released in a slow frame
     addChild(pressCircle);
 }
 
