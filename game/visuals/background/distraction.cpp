@@ -47,6 +47,20 @@ float Between(std::int32_t from, std::int32_t below)
     return float(engine::LooksRandom().Next(from, below));
 }
 
+// The monster jumps out, then turns to the party.
+void SpawnMonster(Area& area, Ref<MonsterDef> monsterDef, Vector2 from, Vector2 to)
+{
+    Monster* const monster = area.ActivateMonster(std::move(monsterDef), nullptr, from, true);
+    if (!monster)
+        return;
+    monster->DoneTransitioning();
+    monster->SetTarget(to, JumpSpeed, "walk"_sym);
+    New<engine::SimpleTimer>(JumpTime, Bind(&area, [monster = Weak<Monster>(monster), y = to.y] {
+        if (monster)
+            monster->SetTarget({BehindParty, y}, {}, "walk"_sym);
+    }));
+}
+
 }
 
 Distraction::Distraction() : graphic(New<engine::Drawable>())
@@ -174,23 +188,8 @@ void Distraction::DropMonsters(const DistractionReward& reward, Vector2 place, d
         const Vector2 from = Whole(place);
         const Vector2 to{from.x + Between(-50, 50), screenTop + Between(50, 150) + from.y - float(graphic->ScreenY())};
         New<engine::SimpleTimer>(float(i) * TimeBetweenMonsters,
-            Bind(parentArea,
-                [self = Ref<Distraction>(this), monster, from, to] { self->SpawnMonster(monster, from, to); }));
+            Bind(parentArea, [area = parentArea, monster, from, to] { SpawnMonster(*area, monster, from, to); }));
     }
-}
-
-// The monster jumps out, then turns to the party.
-void Distraction::SpawnMonster(Ref<MonsterDef> monsterDef, Vector2 from, Vector2 to)
-{
-    Monster* const monster = parentArea->ActivateMonster(std::move(monsterDef), nullptr, from, true);
-    if (!monster)
-        return;
-    monster->DoneTransitioning();
-    monster->SetTarget(to, JumpSpeed, "walk"_sym);
-    New<engine::SimpleTimer>(JumpTime, Bind(parentArea, [monster = Weak<Monster>(monster), y = to.y] {
-        if (monster)
-            monster->SetTarget({BehindParty, y}, {}, "walk"_sym);
-    }));
 }
 
 }

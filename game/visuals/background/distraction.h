@@ -42,7 +42,6 @@ private:
     std::optional<Vector2> DropPlace(engine::Drawable& from) const;
     void DropGold(const DistractionReward&, Vector2, double draw);
     void DropMonsters(const DistractionReward&, Vector2, double draw);
-    void SpawnMonster(Ref<MonsterDef>, Vector2 from, Vector2 to);
 
     bool active = false;
 };
