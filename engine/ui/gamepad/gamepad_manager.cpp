@@ -271,12 +271,6 @@ void GamepadManager::SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamep
     EventDispatcher.OnSelectedElementChanged(&owner, before, element);
 }
 
-IGamepadElementOwner* GamepadManager::OwnerThatSelected(const IGamepadElement& element) const
-{
-    const auto found = std::ranges::find_if(owners, [&](const Waiting& w) { return w.selected == &element; });
-    return found == owners.end() ? nullptr : found->owner.Get();
-}
-
 void GamepadManager::AddElement(IGamepadElement* element)
 {
     if (element && ActiveOwner() && !IsListed(element))

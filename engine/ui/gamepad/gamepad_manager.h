@@ -60,7 +60,6 @@ public:
     IGamepadElementOwner* OwnerThatSelects(const IGamepadElement& element) const; // also one that waits
     // The element that a waiting owner selects when it is active again.
     void SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element);
-    IGamepadElementOwner* OwnerThatSelected(const IGamepadElement& element) const; // it may be waiting
     void AddElement(IGamepadElement* element);
     void AddElements(std::span<IGamepadElement* const> added);
     void RemoveElement(IGamepadElement* element); // a removed selection passes to the closest

@@ -36,9 +36,9 @@ void ConsoleScrollFocus::Focus(IGamepadElement& node)
     GamepadManager::Instance().SelectElement(&node);
 }
 
-IGamepadElementOwner* ConsoleScrollFocus::OwnerThatSelected(const IGamepadElement& node)
+IGamepadElementOwner* ConsoleScrollFocus::OwnerThatSelects(const IGamepadElement& node)
 {
-    return IsConsole() ? GamepadManager::Instance().OwnerThatSelected(node) : nullptr;
+    return IsConsole() ? GamepadManager::Instance().OwnerThatSelects(node) : nullptr;
 }
 
 void ConsoleScrollFocus::SelectFor(IGamepadElementOwner& owner, IGamepadElement& node)

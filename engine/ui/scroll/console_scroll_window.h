@@ -32,7 +32,7 @@ protected:
     ~ConsoleScrollFocus() = default;
     void GiveFocusBack();
     static void Focus(IGamepadElement& node);
-    static IGamepadElementOwner* OwnerThatSelected(const IGamepadElement& node);
+    static IGamepadElementOwner* OwnerThatSelects(const IGamepadElement& node);
     static void SelectFor(IGamepadElementOwner& owner, IGamepadElement& node);
     void Shown(IGamepadElement& node);
     void Returned(IGamepadElement& node);
@@ -60,7 +60,7 @@ public:
         std::size_t place = 0; // among those in view
         for (const auto* const item : this->ScrollPane().Items())
             if (!owner && item->Clip()) {
-                owner = OwnerThatSelected(*item->Clip());
+                owner = OwnerThatSelects(*item->Clip());
                 selected = item->Data();
                 place += owner ? 0 : 1;
             }
