@@ -1,4 +1,5 @@
 #include "engine/foundation/object_pool.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/console/console_ostvars_game_screen.h"
@@ -38,7 +39,9 @@ protected:
                 {"id": 1, "hero_id": 1001, "order": 2, "name": "Late", "effects": [{"effect_string": "health_mult,30"}]},
                 {"id": 3, "hero_id": 1001, "order": 3, "name": "Never", "effects": [{"effect_string": "health_mult,9"}],
                     "sources": [{"source": "gems", "cost": 10}]},
-                {"id": 2, "hero_id": 1001, "order": 1, "name": "Soon", "effects": [{"effect_string": "health_mult,50"}]}]})",
+                {"id": 2, "hero_id": 1001, "order": 1, "name": "Soon", "effects": [{"effect_string": "health_mult,50"}]}],
+            "upgrade_defines": [{"id": 901, "hero_id": 1001, "default_enabled": 1, "required_level": 7, "name": "Kettle",
+                "effect": "health_mult,20"}]})",
             {.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}, .watched = true});
     }
     static std::string SelectedName()
@@ -180,6 +183,34 @@ TEST_F(ConsoleHeroes, ShowSlotsAndFeatsUnlockedMeanwhile)
     EXPECT_EQ(ShownTexts(menu).find("Assign]"), std::string::npos);
     feats.UnlockFeatFromChest(OstvarsGameDataSet::Instance().GetHeroFeatDefByID(3), false);
     EXPECT_NE(ShownTexts(menu).find("Assign]"), std::string::npos) << ShownTexts(menu);
+}
+
+TEST_F(ConsoleHeroes, FollowLevelsThatFamiliarsBuy)
+{
+    UserData::Instance().FeatHandler().ReadData(
+        *Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slot_unlocks": [6], "unlocked_feats": [1]}]})"));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    const engine::Dialog& menu
+        = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1001));
+    Play(1);
+    const auto goDown = [](std::int32_t steps) {
+        for (std::int32_t i = 0; i < steps; ++i) {
+            Push({0, -1});
+            Play(0.5f);
+        }
+    };
+    const auto levelUp = [this, &menu] {
+        GetHero(1001).BulkLevelUp(Party(), 1, true, true, false);
+        Play(0.1f);
+        return ShownTexts(menu);
+    };
+    Party().GetActiveCampaignData().AddGold(1e9, true);
+    goDown(1);
+    ASSERT_EQ(ShownTexts(menu).find("[Late]"), std::string::npos);
+    EXPECT_NE(levelUp().find("[Late]"), std::string::npos) << "there is a slot for it now";
+    goDown(9);
+    ASSERT_NE(ShownTexts(menu).find("[0 / 1]"), std::string::npos) << ShownTexts(menu);
+    EXPECT_NE(levelUp().find("[Kettle][NO DESCRIPTION][Max]"), std::string::npos) << ShownTexts(menu);
 }
 
 TEST_F(ConsoleHeroes, SelectAFeatThatWasBought)

@@ -81,6 +81,8 @@ void ConsoleModalValdrunPanel::Hide()
 void ConsoleModalValdrunPanel::Update(float)
 {
     stats->ShowPrompts(UsesSwapButtons());
+    if (hero && hero->NumPurchasedUpgrades() != shownUpgrades)
+        Refresh();
     if (movedFeat && engine::GamepadManager::Instance().ActiveOwner() == &Menu()) // the question has slid away
         if (const HeroFeatDef& feat = *std::exchange(movedFeat, nullptr); isBelowFacts)
             feats->SelectFeat(feat);
@@ -139,6 +141,7 @@ void ConsoleModalValdrunPanel::ShowHero(Hero& shown)
 
 void ConsoleModalValdrunPanel::FillSections()
 {
+    shownUpgrades = hero->NumPurchasedUpgrades();
     stats->Init(Controller(), *hero);
     feats->Init(Controller(), *hero);
     for (const Ref<ConsoleValdrunInfoPanel>& section : others)
