@@ -73,9 +73,10 @@ TEST_F(ConsoleHeroSheet, FollowsTheSeat)
 TEST_F(ConsoleHeroSheet, ShowsSpecializationsInTurn)
 {
     Hero& marta = GetHero(1001);
-    for (const std::int32_t id : {902, 904})
-        marta.UnlockUpgrade(id, Party());
     const engine::Dialog& sheet = OpenSheet(1001);
+    for (const std::int32_t id : {902, 904}) // also while it is open
+        marta.UnlockUpgrade(id, Party());
+    Play(1);
     const auto shown = [&sheet] {
         const std::string texts = ShownTexts(sheet);
         return texts.find("[Soup]") != std::string::npos ? "Soup"
@@ -101,6 +102,9 @@ TEST_F(ConsoleHeroSheet, TellsUpgradesAndChoices)
     EXPECT_NE(each.find("Level 9 Specialization Option"), std::string::npos) << each;
     EXPECT_EQ(each.find("Soup"), std::string::npos) << "she hasn't chosen it";
     EXPECT_FALSE(Selected<engine::Drawable>()) << "the stick scrolls";
+    GetHero(1001).UnlockUpgrade(904, Party());
+    Play(0.1f);
+    EXPECT_NE(ShownTexts(sheet).find("Level 12 Bread"), std::string::npos) << ShownTexts(sheet);
     Press(GamepadButton::X);
     const std::string together = ShownTexts(sheet);
     EXPECT_NE(together.find("[Kettle]"), std::string::npos);

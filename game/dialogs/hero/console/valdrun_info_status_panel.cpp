@@ -62,14 +62,21 @@ void ValdrunInfoStatusPanel::Show()
     generator.GenerateItems();
     ShowAbilities();
     abilities->ScrollToStart();
+    attacks->Init(sheet.Controller(), hero);
+    attacks->AddListeners();
+    ShowUpgrades();
+}
+
+void ValdrunInfoStatusPanel::ShowUpgrades()
+{
+    Hero& hero = *sheet.GetHero();
+    shownUpgrades = hero.NumPurchasedUpgrades();
     const std::vector<UpgradeTip::Choice> choices = UpgradeTip::ChoicesOf(hero, sheet.Controller().GameInstance());
     for (std::size_t i = 0; i < tips.size(); ++i) {
         tips[i]->SetVisible(i < choices.size());
         if (i < choices.size())
             tips[i]->Init(*choices[i].Upgrade, &hero, choices[i].Specialization, choices[i].DependsOnPreviousSection);
     }
-    attacks->Init(sheet.Controller(), hero);
-    attacks->AddListeners();
     specializations->Init(hero);
 }
 
@@ -83,6 +90,7 @@ void ValdrunInfoStatusPanel::Hide()
 
 void ValdrunInfoStatusPanel::Layout(std::int32_t width, std::int32_t height)
 {
+    size = {float(width), float(height)};
     const float left = float(width) - rightWidth - 2 * gap;
     const float tipsY = float(height) - tipHeight, toggleY = tipsY - titleHeight - gap - toggleSize.y;
     abilities->SetY(titleHeight);
@@ -130,6 +138,10 @@ Ref<engine::Drawable> ValdrunInfoStatusPanel::MakeAbility(std::int32_t index, fl
 
 void ValdrunInfoStatusPanel::Update(float)
 {
+    if (sheet.GetHero()->NumPurchasedUpgrades() != shownUpgrades) {
+        ShowUpgrades();
+        Layout(std::int32_t(size.x), std::int32_t(size.y));
+    }
     if (!generator.AreItemsDirty() && !std::exchange(heightsChanged, false))
         return;
     generator.GenerateItems();

@@ -33,6 +33,7 @@ public:
 private:
     using Generator = FormationAbilityDescriptionContentGenerator;
 
+    void ShowUpgrades();
     void ToggleAbilities();
     void ShowAbilities();
     Ref<engine::Drawable> MakeAbility(std::int32_t index, float width);
@@ -48,6 +49,8 @@ private:
     Generator generator;
     Generator::CategoryType category{}; // kept from hero to hero
     bool heightsChanged = false;
+    std::int32_t shownUpgrades = 0; // familiars may level the hero meanwhile
+    Vector2 size;
 };
 
 }

@@ -30,25 +30,32 @@ ValdrunInfoUpgradesPanel::ValdrunInfoUpgradesPanel(const HeroSheetDialog& sheet)
     addChild(cards);
     grouped->Init(game::Text("group_upgrades"_sym, "Group Upgrades"), "Zhavarr22");
     grouped->SetGamepadButton(engine::GamepadButton::X);
-    grouped->OnClick = Bind<&ValdrunInfoUpgradesPanel::ShowCards>(this);
+    grouped->OnClick = Bind<&ValdrunInfoUpgradesPanel::Show>(this);
     addChild(grouped);
 }
 
 void ValdrunInfoUpgradesPanel::Show()
 {
+    Fill();
+    cards->ScrollToStart();
+}
+
+void ValdrunInfoUpgradesPanel::Update(float)
+{
+    if (sheet.GetHero()->NumPurchasedUpgrades() != shownUpgrades)
+        Fill();
+}
+
+void ValdrunInfoUpgradesPanel::Fill()
+{
+    shownUpgrades = sheet.GetHero()->NumPurchasedUpgrades();
     const std::vector<UpgradeDef*> path = sheet.GetHero()->PathUpgrades(sheet.Controller().GameInstance());
     upgrades.assign(path.begin(), path.end());
     groups = GroupUpgrades(path, nullptr);
-    ShowCards();
-}
-
-void ValdrunInfoUpgradesPanel::ShowCards()
-{
     if (grouped->Selected())
         cards->SetCards(std::int32_t(groups.size()), Bind<&ValdrunInfoUpgradesPanel::MakeGroup>(this));
     else
         cards->SetCards(std::int32_t(upgrades.size()), Bind<&ValdrunInfoUpgradesPanel::MakeUpgrade>(this));
-    cards->ScrollToStart();
 }
 
 Ref<engine::Drawable> ValdrunInfoUpgradesPanel::MakeUpgrade(std::int32_t index, float width)

@@ -16,13 +16,14 @@ class ValdrunInfoUpgradesPanel : public DialogPanel
 public:
     explicit ValdrunInfoUpgradesPanel(const HeroSheetDialog& sheet);
     void Show() override;
+    void Update(float elapsed) override;
     void Layout(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override; // none: the stick scrolls
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
-    void ShowCards();
+    void Fill();
     Ref<engine::Drawable> MakeUpgrade(std::int32_t index, float width);
     Ref<engine::Drawable> MakeGroup(std::int32_t index, float width);
 
@@ -31,6 +32,7 @@ private:
     const Ref<TitledCheckbox> grouped; // kept from hero to hero
     std::vector<Ref<UpgradeDef>> upgrades;
     std::vector<Ref<ValdrunInfoGroupUpgrade>> groups;
+    std::int32_t shownUpgrades = 0; // familiars may level the hero meanwhile
 };
 
 }
