@@ -136,7 +136,7 @@ void Monster::InitHealthBar(bool fadeOldBar)
                 healthBar->AddOverlay(*overlay);
     }
     healthBar->SetAlpha(1);
-    healthBar->SetVisible(!invisible); // with the name
+    healthBar->SetVisible(!invisible); // the name is a part of it
 
     const bool console = engine::IsConsole();
     const auto clip = [console](std::string_view name) { return (console ? "Console" : "") + std::string(name); };

@@ -32,7 +32,7 @@ private:
 
     void FillItem(Item& item, const Ref<FormationSaveV2Def>& save);
     void Selected(FormationSaveV2Def& save, bool withFeats);
-    void SelectBeside(const FormationSaveV2Def& save); // for the gamepad, when it goes
+    void SelectBeside(const FormationSaveV2Def& save); // for the gamepad, before this one is deleted
     void Remove(FormationSaveV2Def& save);
     void FavouriteChanged(FormationSaveV2Def& save);
     void ShowCurrentSaves();

@@ -44,7 +44,7 @@ void NewsDialog::Layout()
     panel->SetPosition({(float(width) - panel->Width()) / 2, top});
     Resize({width, top + panel->Height() + edge});
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    if (Active() && !IsTransitioning()) // news with a picture are higher: centres them, and what closes them by a click
+    if (Active() && !IsTransitioning()) // a page with a picture is higher, so the dialog and its click region move
         ResolutionChanged(screen.ScreenWidth, screen.ScreenHeight);
     if (BottomContextMenu())
         LayoutBottomContextMenu();

@@ -87,7 +87,7 @@ void ConsoleBuffItem::ShowTime()
     float partLeft = 1;
     std::string text;
     if (const ActiveBuffBox* const box = buff.Box) {
-        ShowEffect(EffectOf(*box)); // abilities grow
+        ShowEffect(EffectOf(*box)); // the text of an ability changes as it grows
         if (box->TotalTime() > 0)
             partLeft = box->TimeRemaining() / box->TotalTime();
         if (const BuffDef* const def = box->GetBuffDef())

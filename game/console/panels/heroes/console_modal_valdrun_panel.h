@@ -54,7 +54,7 @@ private:
     std::vector<Ref<ConsoleValdrunInfoPanel>> others;
     std::vector<Hero*> heroes; // by seat
     Hero* hero = nullptr; // the one that is shown
-    std::int32_t shownUpgrades = 0; // familiars may level him meanwhile
+    std::int32_t shownUpgrades = 0; // bought when the page was filled: familiars may buy more
     Vector2 size; // of the content
     const HeroFeatDef* movedFeat = nullptr; // to be selected in its new row once the menu has the gamepad
     bool isBelowFacts = false; // the stick has led on from them

@@ -49,7 +49,7 @@ private:
     Generator generator;
     Generator::CategoryType category{}; // kept from hero to hero
     bool heightsChanged = false;
-    std::int32_t shownUpgrades = 0; // familiars may level the hero meanwhile
+    std::int32_t shownUpgrades = 0; // bought when the page was filled: familiars may buy more
     Vector2 size;
 };
 

@@ -32,7 +32,7 @@ private:
     const Ref<TitledCheckbox> grouped; // kept from hero to hero
     std::vector<Ref<UpgradeDef>> upgrades;
     std::vector<Ref<ValdrunInfoGroupUpgrade>> groups;
-    std::int32_t shownUpgrades = 0; // familiars may level the hero meanwhile
+    std::int32_t shownUpgrades = 0; // bought when the page was filled: familiars may buy more
 };
 
 }
