@@ -117,6 +117,8 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
         FollowSlots();
     ShowMenuNotices();
     ShowWhoHasGamepad();
+    if (mode == ScreenMode::Card && GetUIController() && SlotOfCard() != litSlot) // a loaded formation has moved him
+        LightHeroOfCard();
 }
 
 // The banner of a new area takes the gamepad, too. While a hero is carried, no button does anything between two areas.
@@ -189,13 +191,22 @@ void ConsoleOstvarsGameScreen::SelectHero(Hero* hero)
     LightHeroOfCard();
 }
 
+const FormationSlot* ConsoleOstvarsGameScreen::SlotOfCard() const
+{
+    const Hero* const hero = Panel().SelectedHero();
+    for (const Ref<GamepadFormationSlot>& place : places)
+        if (hero && place->Slot().GetHero() == hero)
+            return &place->Slot();
+    return nullptr;
+}
+
 void ConsoleOstvarsGameScreen::LightHeroOfCard()
 {
     if (mode == ScreenMode::Formation)
         return;
-    const Hero* const hero = Panel().SelectedHero();
+    litSlot = mode == ScreenMode::Card ? SlotOfCard() : nullptr;
     for (const Ref<GamepadFormationSlot>& place : places)
-        place->SetLit(mode == ScreenMode::Card && hero && place->Slot().GetHero() == hero);
+        place->SetLit(&place->Slot() == litSlot);
 }
 
 engine::GamepadElements ConsoleOstvarsGameScreen::GetAllGamepadElements() const

@@ -76,6 +76,7 @@ private:
     void ToggleAutoProgress();
     void ClickAttackCollect();
     void ShowDetails(bool);
+    const FormationSlot* SlotOfCard() const; // where the selected card's hero stands, or null
     void LightHeroOfCard();
     void FollowSlots();
     void ShowMenuNotices();
@@ -90,6 +91,7 @@ private:
     const Ref<LevelupChanger> levelupChanger;
     std::vector<Ref<GamepadFormationSlot>> places;
     ScreenMode mode = ScreenMode::Card;
+    const FormationSlot* litSlot = nullptr; // only compared
     Weak<FormationSlot> carriedFrom; // a place of the formation, or one for heroes from the bench
     Ref<FormationSlot> fromBench; // a slot for a benched hero until he is placed
     Ref<FormationSlotDef> fromBenchDef;

@@ -190,6 +190,18 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     EXPECT_EQ(Panel().SelectedHero(), &hero);
 }
 
+TEST_F(ConsoleBattle, LightsTheHeroOfTheCardWhereverHeStands)
+{
+    const auto isLit = [](const FormationSlot& slot) { return !slot.SelectUnder().GetAllChildren().empty(); };
+    FormationSlot& before = *Panel().SelectedHero()->Slot();
+    FormationSlot& after = *GetHero(1002).Slot();
+    ASSERT_TRUE(isLit(before));
+    after.SwapIn(before); // as when a formation is loaded
+    Run(0.1);
+    EXPECT_TRUE(isLit(after));
+    EXPECT_FALSE(isLit(before)) << "another hero stands there";
+}
+
 TEST_F(ConsoleBattle, SelectsSlotsWhereAnAreaHasMovedThem)
 {
     FormationSlot& slot = *Panel().SelectedHero()->Slot();
