@@ -41,6 +41,7 @@ void FormationFavouriteMenu::Show(const Rect& source, Callback<void(std::int32_t
     pointer(mouse.MouseDown, Bind<&FormationFavouriteMenu::PressedAnywhere>(this));
     pointer(mouse.MouseMove, Bind<&FormationFavouriteMenu::PointerMoved>(this));
     pointer(mouse.MouseScrollWheel, Bind<&FormationFavouriteMenu::Close>(this));
+    pointer(engine::DialogManager::Instance().DialogOpenOrClosed, Bind<&FormationFavouriteMenu::Close>(this));
 }
 
 void FormationFavouriteMenu::Close()
