@@ -490,7 +490,7 @@ void Area::Clear(bool clearingController)
     if (hasOverlay)
         backgroundOverlay->ClearAllPauses();
     distractions->Clear(clearingController);
-    pausedForRegion = false;
+    pausedForRegion = pausedForAttacks = false;
     HearEffects(false);
     bossChestState = BossChestStates::None;
     if (std::exchange(hearsTagOption, false))

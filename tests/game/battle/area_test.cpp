@@ -9,6 +9,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/campaign_event_types.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
@@ -313,6 +314,28 @@ TEST_F(AreaTest, WalksToTheNextLevel)
     EXPECT_FALSE(Controller().Transitioning());
     EXPECT_TRUE(GetArea().Active());
     EXPECT_FALSE(GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AreaTest, StandsStillInTheNextFightToo)
+{
+    BeginAt(2, true);
+    const auto fight = [this] {
+        const auto come = [this](float x) -> Monster& {
+            Monster& monster
+                = *GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {x, 500}, true);
+            monster.DoneTransitioning();
+            return monster;
+        };
+        Controller().GetFormation().Slots().front()->AddAttacker(come(300));
+        come(310); // still near when the attacker has gone
+    };
+    fight();
+    EXPECT_FALSE(GetArea().IsScrolling());
+    Controller().SetActiveAreaByID(1, true);
+    Run(10);
+    EXPECT_TRUE(GetArea().IsScrolling());
+    fight();
+    EXPECT_FALSE(GetArea().IsScrolling());
 }
 
 TEST_F(AreaTest, DoesntBeginWhenItIsLeftDuringItsIntroduction)
