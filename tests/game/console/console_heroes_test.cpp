@@ -107,6 +107,19 @@ TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
     EXPECT_FALSE(menu.Active());
 }
 
+TEST_F(ConsoleHeroes, ShowsOneOutsideTheParty)
+{
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    ConsoleModalMenuDialog& menu
+        = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1003));
+    Play(1);
+    EXPECT_NE(ShownTexts(menu).find("[Sanna]"), std::string::npos) << ShownTexts(menu);
+    Press(GamepadButton::B);
+    Play(1);
+    EXPECT_EQ(SelectedName(), "Marta");
+    EXPECT_EQ(ShownTexts(menu).find("[Sanna]"), std::string::npos) << "the list is back at its own heroes";
+}
+
 TEST_F(ConsoleHeroes, OffersToTakeBackFeats)
 {
     UserData::Instance().RedistributeHandler().ReadData(*Json::Parse(

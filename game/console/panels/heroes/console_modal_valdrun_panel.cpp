@@ -102,9 +102,10 @@ void ConsoleModalValdrunPanel::SelectValdrun(Hero& wanted)
 {
     const auto place
         = std::ranges::find(heroes, wanted.Def().SeatID, [](const Hero* each) { return each->Def().SeatID; });
-    if (place == heroes.end())
-        return;
-    List().Select(std::int32_t(place - heroes.begin()), true);
+    if (place != heroes.end())
+        List().Select(std::int32_t(place - heroes.begin()), true);
+    if (hero && hero != &wanted) // not in the party
+        ShowHero(wanted);
     Enter();
 }
 
@@ -114,7 +115,7 @@ void ConsoleModalValdrunPanel::SeatChanged(std::int32_t seatID)
     const auto place = std::ranges::find(heroes, seatID, [](const Hero* each) { return each->Def().SeatID; });
     if (!seated || place == heroes.end())
         return;
-    const bool isShown = hero == std::exchange(*place, seated);
+    const bool isShown = hero == std::exchange(*place, seated) || hero == seated;
     List().Refresh();
     if (isShown)
         ShowHero(*seated);
@@ -177,6 +178,8 @@ void ConsoleModalValdrunPanel::Leaving()
 {
     isBelowFacts = false;
     sections->ScrollTo(*stats, false);
+    if (Hero& selected = *heroes[std::size_t(List().Selected())]; hero != &selected)
+        ShowHero(selected);
 }
 
 // His facts come first, where nothing is selected, so that X and Y change him.

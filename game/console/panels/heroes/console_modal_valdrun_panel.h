@@ -22,7 +22,7 @@ class ConsoleModalValdrunPanel : public ConsoleSelectorPanel
 {
 public:
     explicit ConsoleModalValdrunPanel(ConsoleModalMenuDialog& menu);
-    void SelectValdrun(Hero& hero); // enters him
+    void SelectValdrun(Hero& hero); // enters him, also one who has no seat in the party
     void Show() override;
     void Hide() override;
     void Update(float elapsed) override;
