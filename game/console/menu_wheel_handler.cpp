@@ -1,5 +1,6 @@
 #include "game/console/menu_wheel_handler.h"
 
+#include "base/sort_key.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -84,7 +85,7 @@ MenuWheelHandler::Wedges MenuWheelHandler::GetWheelDetails()
     std::vector<std::pair<std::string, const Item*>> sorted;
     for (const Item& item : Items())
         sorted.emplace_back(game::Text(item.key, item.english), &item);
-    std::ranges::sort(sorted);
+    std::ranges::sort(sorted, {}, [](const auto& entry) { return base::SortKey(entry.first); });
     Wedges wedges;
     for (const auto& [name, item] : sorted)
         Add(wedges, name, MakeIcon(0, item->icon, iconSize),

@@ -1,5 +1,6 @@
 #include "game/dialogs/shop3/hero_filter_dialog.h"
 
+#include "base/sort_key.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/heroes/hero_def.h"
@@ -41,7 +42,7 @@ void HeroFilterDialog::Show(std::span<const std::int32_t> heroIDs, Callback<void
     std::vector<std::pair<std::string, std::int32_t>> sorted;
     for (const std::int32_t id : heroIDs)
         if (const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id))
-            sorted.emplace_back(hero->Name(), id);
+            sorted.emplace_back(base::SortKey(hero->Name()), id);
     std::ranges::sort(sorted);
     std::vector<std::int32_t> ids;
     for (const auto& [name, id] : sorted)
