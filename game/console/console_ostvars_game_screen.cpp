@@ -310,6 +310,8 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
     case GamepadButton::LeftBump:
     case GamepadButton::RightBump:
         levelupChanger->ChangeLevelAmount(button == GamepadButton::LeftBump ? -1 : 1);
+        if (detailsShown)
+            levelupChanger->Hide(); // a prompt lies there, and the hints tell the amount, too
         return true;
     case GamepadButton::LeftTrigger:
         if (!detailsShown)
