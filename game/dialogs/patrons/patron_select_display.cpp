@@ -114,8 +114,8 @@ void PatronSelectDisplay::Select(PatronDef* patron)
     if (CanSelect && !CanSelect())
         return;
     controller->GameInstance().PatronHandler().SetActivePatron(patron);
+    OnSelected(); // the map may send the patron away again
     ShowPatrons();
-    OnSelected();
 }
 
 void PatronSelectDisplay::SelectNextPatron()

@@ -196,6 +196,11 @@ TEST_F(Patrons, AreChosenForTheNextAdventure)
     EXPECT_TRUE(CanClick("activate Blot"));
     Click("activate No Patron");
     EXPECT_FALSE(Party().PatronHandler().HasPatronActive());
+
+    // A campaign in which nothing was done yet takes no patron.
+    choice->OnSelected = Bind(choice.Get(), [this] { Party().PatronHandler().SetActivePatron(nullptr); });
+    Click("activate Ink");
+    EXPECT_TRUE(CanClick("activate Ink"));
 }
 
 TEST_F(Patrons, CountMonstersWhileAStarIsPointedAt)
