@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -10,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/simple_square.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -36,6 +38,8 @@ DetailedItemPopup::DetailedItemPopup(engine::Drawable* parentClip) : Dialog(pare
     closeButton = engine::AddButton(*this, "UI_CloseButton", "", closeSize);
     closeButton->OnClick = Bind<&DetailedItemPopup::Close>(this);
     closeButton->SetVisible(!engine::IsConsole());
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void DetailedItemPopup::Show(HeroSkinDef& skin)
@@ -74,6 +78,8 @@ void DetailedItemPopup::Layout()
     const float side = std::floor(float(engine::EngineSettings::Instance().ScreenHeight) * shareOfScreen);
     DialogWidth = DialogHeight = std::int32_t(side);
     background->SetSize(DialogWidth, DialogHeight);
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
     closeButton->SetPosition({side - closeSize.x - edge / 2, edge / 2});
     const float textWidth = side - 2 * (closeSize.x + edge);
     title->SetTextAreaWidth(textWidth);
