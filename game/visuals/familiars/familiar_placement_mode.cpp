@@ -413,6 +413,8 @@ bool FamiliarPlacementMode::Drop(FamiliarSlot& from, Vector2 place)
     dragSlot = nullptr;
     if (forceDrop || !from.GetFamiliar())
         return false;
+    if (from.AttachedToRoot() && from.OverClickRegion(place)) // a click, or it was put back
+        return false;
     for (FamiliarSlot* slot : display.AllSlots())
         if (slot != &from && slot->Dropable && IsInReach(*slot) && slot->OverClickRegion(place)) {
             slot->Swap(from);

@@ -308,6 +308,8 @@ void FamiliarSlot::PlaceClickRegion()
 {
     CropClickRegion();
     const float below = type == AssignmentType::Seat ? 32.0f : 0.0f;
+    if (type == AssignmentType::Clicks) // the slots stand close together
+        SetClickRegionSize(cutoutBox->Width(), cutoutBox->Height());
     clickRegion->SetY(cutoutBox->Height() - clickRegion->Height() + below);
     if (type == AssignmentType::UltimateSpecific) {
         SetClickRegionSize(cutoutBox->Width(), cutoutBox->Height() + 20);

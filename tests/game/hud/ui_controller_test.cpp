@@ -105,6 +105,23 @@ TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
     familiars.HideDragLocations(FamiliarPlacementType::Drag);
 }
 
+TEST_F(Interface, LeavesAClickedFamiliarWhereItIs)
+{
+    engine::EngineSettings::Instance().ScreenWidth = 1280; // the places are closer together than at full size
+    engine::EngineSettings::Instance().ScreenHeight = 720;
+    Party().Screen()->Resize(1280, 720);
+    UserData::Instance().FamiliarHandler().AddFamiliar(5);
+    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    FamiliarSlot& slot = *familiars.GetFamiliarSlotByAssignment(AssignmentType::Clicks, 1);
+    familiars.AssignFamiliarToSlot(&slot, familiars.GetFamiliarByID(5));
+    const Rect region = slot.ClickRegion().ScreenBounds();
+    for (const float y : {region.y + 1, region.Bottom() - 1}) {
+        slot.BeginDrag();
+        slot.EndDrag({region.x + 1, y});
+        EXPECT_FALSE(slot.IsEmpty()) << y - region.y;
+    }
+}
+
 TEST_F(Interface, LetsThePlayerPlaceFamiliarsUntilHeLeaves)
 {
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
