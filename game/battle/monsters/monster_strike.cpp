@@ -403,8 +403,11 @@ void Monster::ProjectileDamage(Target& target, float share, Projectile& projecti
     if (controller.Transitioning() || !currentAttack)
         return;
     if (SafeRead::Bool(AnimationData(currentAttack), "single_projectile"_sym))
-        for (FormationSlot* slot : base::SmallCopy(attackTargets.Targets()))
+        for (FormationSlot* slot : base::SmallCopy(attackTargets.Targets())) {
+            if (!currentAttack)
+                return; // the hit before took the monster's last attack away
             DoProjectileDamage(*slot, projectile, share);
+        }
     else if (const auto* hit = dynamic_cast<CharacterTarget*>(&target); hit && hit->GetCharacter())
         DoProjectileDamage(*hit->GetCharacter()->ParentSlot(), projectile, share);
 }
