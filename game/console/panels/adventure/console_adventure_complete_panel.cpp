@@ -129,8 +129,10 @@ void ConsoleAdventureCompletePanel::Update()
         return;
     if (rewards->HasUnearned() && controller->GameInstance().ObjectiveHandler().ObjectiveCompletedLocal())
         Init(*controller);
-    else
+    else {
         ShowAmounts();
+        ShowWarning(); // the party may have come far enough
+    }
     Arrange();
 }
 
