@@ -10,6 +10,7 @@
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
+#include "game/hud/bottombar/unbaked.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
@@ -132,12 +133,14 @@ void PortraitHandler::RemoveOverlays()
 
 void PortraitHandler::OverlayAdded(OverlayGraphic& overlay)
 {
+    const Unbaked changing(holder);
     AddOverlay(overlay);
     UpdateFeatUnblockIcon();
 }
 
 void PortraitHandler::OverlayRemoved(OverlayGraphic& overlay)
 {
+    const Unbaked changing(holder);
     if (ShowsHere(overlay) && overlay.GreyscalePortrait)
         portrait.SetGreyscale(false);
     else if (ShowsHere(overlay) && overlay.Def) {

@@ -261,6 +261,7 @@ void HeroBox::AddListeners()
     account.ShinyLootDisenchanted.Add(Bind<&HeroBox::OnLootEquipped>(this));
     account.LootGildChanged.Add(Bind<&HeroBox::OnLootEquipped>(this));
     account.LootChanged.Add(Bind<&HeroBox::OnLootEquipped>(this));
+    account.HeroFeatUnlocked.Add(Bind<&HeroBox::FeatsChanged>(this));
     account.HeroFeatSlotUnlocked.Add(Bind<&HeroBox::FeatsChanged>(this));
     account.HeroFeatAssigned.Add(Bind<&HeroBox::FeatsChanged>(this));
     account.HeroFeatUnassigned.Add(Bind<&HeroBox::FeatsChanged>(this));
@@ -347,8 +348,10 @@ void HeroBox::ShowEquipment()
 
 void HeroBox::FeatsChanged(std::int32_t heroID)
 {
-    if (hero && hero->Def().ID == heroID)
-        magBanner->ShowFeatSlotAvailableIcon(UserData::Instance().FeatHandler().HeroHasAssignableFeat(heroID));
+    if (!hero || hero->Def().ID != heroID)
+        return;
+    const Unbaked changing(*this);
+    magBanner->ShowFeatSlotAvailableIcon(UserData::Instance().FeatHandler().HeroHasAssignableFeat(heroID));
 }
 
 void HeroBox::FamiliarChanged()
@@ -369,6 +372,7 @@ void HeroBox::HeroInstanceChanged(Hero& changed)
 
 void HeroBox::UpdateMultiPartyBanner()
 {
+    const Unbaked changing(*this);
     if (!GameSettings::Instance().MultiInstance || !IsInOtherParty()) {
         multiPartyBanner->RemoveFromParent();
         return;

@@ -19,9 +19,11 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/debug/journey.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/click_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/formation_save_menu.h"
@@ -40,6 +42,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -264,6 +267,16 @@ TEST_F(BottomBarOnScreen, ShowsEquipmentThatNoCardHasShown)
     knocker->AddLootID = 100112;
     UserData::Instance().LootHandler().AddChestLoots(&Party(), {knocker}, true);
     EXPECT_EQ(equipment->LootCount(), 1);
+}
+
+TEST_F(BottomBarOnScreen, MarksAHeroWhoCanTakeAFoundFeat)
+{
+    UserFeatHandler& feats = UserData::Instance().FeatHandler();
+    feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 1}]})"));
+    const HeroBox& box = *Panel().GetSeatBox(1);
+    const std::string before = DescribeTree(box);
+    feats.UnlockFeatFromChest(OstvarsGameDataSet::Instance().GetHeroFeatDefByID(1), true);
+    EXPECT_NE(DescribeTree(box), before);
 }
 
 TEST_F(BottomBarOnScreen, TellsWhatNewLevelsBringBesideThem)
