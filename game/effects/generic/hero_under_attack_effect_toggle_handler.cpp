@@ -20,37 +20,19 @@ void HeroUnderAttackEffectToggleHandler::Init(EffectKey& key)
 
 void HeroUnderAttackEffectToggleHandler::AddEffect()
 {
-    listen(campaignEvents->NumAttackersChanged, Bind<&HeroUnderAttackEffectToggleHandler::NumAttackersChanged>(this));
-    listen(campaignEvents->HeroSlotChanged, Bind<&HeroUnderAttackEffectToggleHandler::HeroSlotChanged>(this));
-    // The effect may apply that key only after this one.
-    effect->CallbackOnApplyEffects(Bind<&HeroUnderAttackEffectToggleHandler::SwitchOff>(this));
+    using H = HeroUnderAttackEffectToggleHandler;
+    listen(campaignEvents->NumAttackersChanged, Bind<&H::Update>(this));
+    listen(campaignEvents->HeroSlotChanged, Bind<&H::Update>(this)); // his attackers stay with the slot that he leaves
+    effect->CallbackOnApplyEffects(Bind<&H::Update>(this)); // the effect may apply that key only after this one
 }
 
-void HeroUnderAttackEffectToggleHandler::SwitchOff()
+void HeroUnderAttackEffectToggleHandler::Update()
 {
-    if (switched && Active())
-        switched->UnapplyEffect(UnapplyReason::MayReturn);
-}
-
-void HeroUnderAttackEffectToggleHandler::NumAttackersChanged(
-    ActiveCampaignData&, Hero* attacked, FormationSlot&, std::int32_t count)
-{
-    if (attacked && attacked == hero)
-        Switch(count > 0);
-}
-
-// His attackers stay with the slot that he leaves.
-void HeroUnderAttackEffectToggleHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
-{
-    if (&moved == hero)
-        Switch(hero->Slot() && hero->Slot()->NumAttackers() > 0);
-}
-
-void HeroUnderAttackEffectToggleHandler::Switch(bool on)
-{
-    if (switched && on)
+    if (!switched || !Active())
+        return;
+    if (hero && hero->Slot() && hero->Slot()->NumAttackers() > 0)
         switched->ApplyEffect();
-    else if (switched)
+    else
         switched->UnapplyEffect(UnapplyReason::MayReturn);
 }
 

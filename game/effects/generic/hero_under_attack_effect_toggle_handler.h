@@ -15,10 +15,7 @@ protected:
     void AddEffect() override;
 
 private:
-    void SwitchOff();
-    void NumAttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t count);
-    void HeroSlotChanged(ActiveCampaignData&, Hero&);
-    void Switch(bool on);
+    void Update();
 
     EffectKeyHandler* switched = nullptr; // or none
 };

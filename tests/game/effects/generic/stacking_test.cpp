@@ -128,25 +128,27 @@ TEST_F(Stacking, FormulaLimitsStacks)
 
 TEST_F(Stacking, SwitchesAKeyWhileTheHeroIsAttacked)
 {
-    const Ref<Effect> effect = Grant(R"({"effect_keys": [
-        {"effect_string": "hero_under_attack_effect_toggle_handler", "index": 1},
-        {"effect_string": "hero_dps_multiplier_mult,10"}]})");
+    const auto grant = [this] {
+        return Grant(R"({"effect_keys": [
+            {"effect_string": "hero_under_attack_effect_toggle_handler", "index": 1},
+            {"effect_string": "hero_dps_multiplier_mult,10"}]})");
+    };
     const auto isOn = [this] { return !Keys("hero_dps_multiplier_mult"_sym).empty(); };
+    Ref<Effect> effect = grant();
     EXPECT_FALSE(isOn());
     Hero& hero = GetHero(1001);
-    const auto attackers = [&](std::int32_t count) {
-        Party().Events().FireNumAttackersChanged(
-            &hero, *hero.Slot(), count, AttackingMonsterChangeType::MonsterStartedAttacking);
-    };
-    attackers(1);
-    EXPECT_TRUE(isOn());
-    attackers(0);
-    EXPECT_FALSE(isOn());
-    attackers(1);
     FormationSlot& slot = *hero.Slot();
+    slot.AddHolder();
+    EXPECT_TRUE(isOn());
+    effect->UnApplyDestroy();
+    effect = grant();
+    EXPECT_TRUE(isOn()) << "he is attacked already";
     slot.Init(nullptr);
+    EXPECT_FALSE(isOn()) << "they stay with the slot";
     slot.Init(&hero);
-    EXPECT_FALSE(isOn()) << "nobody attacks him there";
+    EXPECT_TRUE(isOn());
+    slot.RemoveHolder();
+    EXPECT_FALSE(isOn());
     effect->UnApplyDestroy();
 }
 
