@@ -1,6 +1,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/pesk/pesk_selvhara_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -87,5 +88,17 @@ TEST_F(Pesk, IsAHeroOfThePeople)
     EXPECT_EQ(after(5), 5);
     GetHero(1003).Slot()->Init(nullptr);
     EXPECT_EQ(after(5), 5);
+    ability->UnApplyDestroy();
+}
+
+// The end of a catch-up also tells its last area by itself.
+TEST_F(PeskUnseen, CountsEachAreaOfACatchUpOnce)
+{
+    const Ref<Effect> ability = Grant(91300);
+    Come({900, 450});
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+    Party().Events().FireOfflineAreasCompleted(1, 6, 5);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    EXPECT_EQ(UserData::Instance().StatHandler().GetStatValue("pesk_hero_of_the_people"_sym), 5);
     ability->UnApplyDestroy();
 }

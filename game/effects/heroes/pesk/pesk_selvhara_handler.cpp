@@ -2,6 +2,7 @@
 
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -134,7 +135,8 @@ void PeskSelvharaHandler::Vanish()
 
 void PeskSelvharaHandler::AreaCompleted()
 {
-    CountAreas(1); // OfflineAreasCompleted counts those of a catch-up
+    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts all of a catch-up; its last one is also told here
+        CountAreas(1);
 }
 
 void PeskSelvharaHandler::OfflineAreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total)
