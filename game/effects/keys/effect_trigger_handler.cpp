@@ -93,7 +93,7 @@ const EffectTriggerHandler::Row* EffectTriggerHandler::FindRow(Symbol trigger)
     constexpr auto broadcast = &Row::To<&Events::BroadcastStacks, &H::BroadcastStacks>;
     constexpr auto buffActivated = &Row::ToAccount<&UserEventDispatcher::BuffActivated, &H::BuffActivated>;
     constexpr auto areaComplete = +[](H& handler) {
-        Row::To<&Events::AreaCompleted, &H::HitOnce>(handler);
+        Row::To<&Events::AreaCompleted, &H::AreaCompleted>(handler);
         Row::To<&Events::OfflineAreasCompleted, &H::AreasPassed>(handler);
         Row::To<&Events::AreasSkipped, &H::AreasPassed>(handler);
     };
@@ -490,6 +490,13 @@ void EffectTriggerHandler::HeroSlotChanged(ActiveCampaignData&, Hero& hero)
 }
 
 // --- Areas, broadcasts, buffs
+
+// The end of a catch-up tells its last area here, and then all of its areas to AreasPassed.
+void EffectTriggerHandler::AreaCompleted()
+{
+    if (!controller->GameInstance().InOfflineMode())
+        Hit(1);
+}
 
 void EffectTriggerHandler::AreaChanged(ActiveCampaignData& campaign, AreaLevel& from, AreaLevel& to)
 {

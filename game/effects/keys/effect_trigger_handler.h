@@ -71,6 +71,7 @@ private:
     void MonsterStunned(ActiveCampaignData&, Monster&, IEffectSource*, MonsterStunState);
     void GooberCollected(ActiveCampaignData&, GooberPayload&);
     void ThingsTransformed(ActiveCampaignData&, std::int32_t count) { Hit(count); }
+    void AreaCompleted();
     void AreasPassed(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total) { Hit(total); }
     void OfflineMonstersKilled(ActiveCampaignData&, std::int32_t heroID, std::int32_t count);
     void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);

@@ -133,9 +133,10 @@ void PeskSelvharaHandler::Vanish()
 
 // --- The areas
 
+// The end of a catch-up tells its last area here, and then all of its areas to OfflineAreasCompleted.
 void PeskSelvharaHandler::AreaCompleted()
 {
-    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts all of a catch-up; its last one is also told here
+    if (!gameInstance->InOfflineMode())
         CountAreas(1);
 }
 

@@ -21,6 +21,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
+#include "game/effects/keys/effect_key_handler.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
@@ -376,6 +377,19 @@ TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
     EXPECT_GE(UserData::Instance().StatHandler().GetStatValue("TorvikaDashAreas"_sym),
         Quad(Party().OfflineHandler()->HighestCompletedArea()));
     dash->UnApplyDestroy();
+}
+
+TEST_F(BattleParty, AreasThatWereCaughtUpTriggerOnce)
+{
+    Begin({.heroes = {{.id = 1001, .level = 500}}});
+    const Ref<Effect> lamps = Apply(GetHero(1001),
+        *Json::Parse(
+            R"({"effect_string": "hero_dps_multiplier_mult,3", "stacks_on_trigger": "area_complete", "max_stacks": 9000})"));
+    BeginCatchUp(3600);
+    Run(600, 0.2);
+    EXPECT_GT(lamps->BaseEffectKey().GetStackCount(), 0);
+    EXPECT_EQ(lamps->BaseEffectKey().GetStackCount(), Party().OfflineHandler()->HighestCompletedArea());
+    lamps->UnApplyDestroy();
 }
 
 // The battle is shown with the server's answer.
