@@ -81,6 +81,19 @@ TEST_F(Skelv, HasOneGoldPieceAtMost)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Skelv, FindsThePieceAlsoWhenItIsPickedUpLater)
+{
+    const auto has = [this] { return SkelvOneGoldPieceHandler::GetHasOneGoldPiece(&hero); };
+    Ref<Effect> ability = Grant(92002);
+    Party().Events().FireMonsterKilled(Come({900, 500}));
+    ability->UnApplyDestroy();
+    ability = Grant(92002);
+    EXPECT_FALSE(has()) << "it still lies there";
+    Run(20);
+    EXPECT_TRUE(has());
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Skelv, BeginsWithoutTheBonusOfAPieceThatHeLacks)
 {
     const Ref<Effect> ability = Grant(92004);

@@ -74,6 +74,18 @@ TEST_P(Zelka, CollectsHeartsAndBrains)
     ability->UnApplyDestroy();
 }
 
+TEST_P(Zelka, AlsoGetsWhatIsPickedUpAfterSheHasLeft)
+{
+    const Ref<Effect> ability = Grant(92220);
+    Come({900, 500}, 1);
+    LetAttack(1001);
+    Run(6);
+    ability->UnApplyDestroy();
+    Party().Controller()->GetGooberManager().PickupAllActiveGoobers();
+    Run(5);
+    EXPECT_EQ(stats.ZelkaMonsterHearts, GetParam() ? 1 : 0);
+}
+
 TEST_P(Zelka, StrengthensTheCleverest)
 {
     SetInt(1001, 18);

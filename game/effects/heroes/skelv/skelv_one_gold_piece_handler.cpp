@@ -77,9 +77,9 @@ void SkelvOneGoldPieceHandler::PieceChanged()
     OnGoldPieceChanged()(*activeCampaign, *hero, HasShinyGoldPiece());
 }
 
-void SkelvOneGoldPieceHandler::Remember(bool has)
+void SkelvOneGoldPieceHandler::Remember(QuellaneGameInstance& party, bool has)
 {
-    StatHandlerInstanced().SetStatValue("SkelvOneGoldPiece"_sym, has ? 1 : 0);
+    party.StatHandler().SetStatValue("SkelvOneGoldPiece"_sym, has ? 1 : 0);
 }
 
 bool SkelvOneGoldPieceHandler::GetHasOneGoldPiece(Hero* hero)
@@ -98,15 +98,15 @@ void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monst
     SetPiece(Piece::Dropped);
     HideLoss();
     controller->GetGooberManager().AddGenericGoober(smallCoinGraphic, coinGraphic, monster.Position(),
-        Bind(this, [this] { return HandOf(*hero); }), Bind<&SkelvOneGoldPieceHandler::PickUp>(this),
+        Bind(this, [this] { return HandOf(*hero); }), Bind(hero, [hero = hero] { PickUp(*hero); }),
         Bind(this, [](GooberData& coin) { coin.FlyTime = 1; }));
 }
 
-void SkelvOneGoldPieceHandler::PickUp()
+void SkelvOneGoldPieceHandler::PickUp(Hero& hero)
 {
-    Remember(true);
-    if (Active())
-        SetPiece(Piece::PickedUp);
+    Remember(hero.Controller()->GameInstance(), true);
+    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(&hero))
+        handler->SetPiece(Piece::PickedUp);
 }
 
 // --- He loses it
@@ -148,7 +148,7 @@ void SkelvOneGoldPieceHandler::PerhapsLose(double chance)
     if (!HasShinyGoldPiece() || engine::Utils::RandomDouble() > chance)
         return;
     SetPiece(Piece::Lost);
-    Remember(false);
+    Remember(*gameInstance, false);
     if (!gameInstance->IsHeadless())
         ShowLoss();
     StartTimer(afterLoss, soon, Bind(this, [this] {

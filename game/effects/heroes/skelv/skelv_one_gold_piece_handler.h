@@ -30,9 +30,9 @@ private:
 
     void SetPiece(Piece);
     void PieceChanged();
-    void Remember(bool has);
+    static void Remember(QuellaneGameInstance&, bool has);
     void MonsterKilled(ActiveCampaignData&, Monster&);
-    void PickUp();
+    static void PickUp(Hero&); // the ability may have ended, or begun anew, since the piece dropped
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void PerhapsLose(double chance);
     void ShowLoss();

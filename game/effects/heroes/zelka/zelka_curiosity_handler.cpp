@@ -64,45 +64,47 @@ void ZelkaCuriosityHandler::MonsterKilled(ActiveCampaignData&, Monster& monster,
     const bool byHerAttack = last.Hero && last.Hero->Def().ID == hero->Def().ID && last.AttackDef && hero->BaseAttack()
         && last.AttackDef->ID == hero->BaseAttack()->ID;
     if (!def.Boss && !def.StaticMonster && (byHerAttack || engine::Utils::RandomDouble() < HeartChance()))
-        Drop(monster, "monster_heart_graphic_id"_sym, Bind(this, [this] { AddHearts(1); }));
+        Drop(monster, "monster_heart_graphic_id"_sym, &AddHearts);
 
     const AreaLevel* const area = activeCampaign->CurrentArea();
     if (!def.Boss || !area || area->IsComplete()
         || StatHandlerInstanced().ZelkaMonsterBrainsHighestLevel >= area->Level())
         return;
     SetHighestLevel(area->Level());
-    Drop(monster, "monster_brain_graphic_id"_sym, Bind(this, [this] { AddBrains(1); }));
+    Drop(monster, "monster_brain_graphic_id"_sym, &AddBrains);
 }
 
-void ZelkaCuriosityHandler::Drop(const Monster& monster, Symbol graphic, Callback<void()> pickedUp)
+void ZelkaCuriosityHandler::Drop(
+    const Monster& monster, Symbol graphic, void (*add)(QuellaneGameInstance&, std::int32_t count))
 {
     const std::int32_t id = SafeRead::Int(Data(), graphic, 1);
     const auto flyTo
         = [this] { return hero->Slot() ? hero->Slot()->GetTargetLocationGlobal() - Vector2{0, 60} : Vector2(); };
     controller->GetGooberManager().AddGenericGoober(id, id, {std::trunc(monster.X()), std::trunc(monster.Y())},
-        Bind(this, flyTo), Bind(this, [pickedUp = std::move(pickedUp)] { pickedUp(); }));
+        Bind(this, flyTo), Bind(gameInstance, [party = gameInstance, add] { add(*party, 1); }));
 }
 
 // --- Counts
 
-void ZelkaCuriosityHandler::AddHearts(std::int32_t count)
+void ZelkaCuriosityHandler::AddHearts(QuellaneGameInstance& party, std::int32_t count)
 {
-    StatHandlerInstanced().ZelkaMonsterHearts += count;
-    StatHandlerInstanced().StatChanged("ZelkaMonsterHearts"_sym);
-    StatHandlerInstanced().CountForAccount("ZelkaSamplesCollected"_sym, count);
-    campaignEvents->FireZelkaMonsterPartsChanged();
+    UserInstanceStatHandler& stats = party.StatHandler();
+    stats.ZelkaMonsterHearts += count;
+    stats.StatChanged("ZelkaMonsterHearts"_sym);
+    stats.CountForAccount("ZelkaSamplesCollected"_sym, count);
+    party.Events().FireZelkaMonsterPartsChanged();
 }
 
-void ZelkaCuriosityHandler::AddBrains(std::int32_t count)
+void ZelkaCuriosityHandler::AddBrains(QuellaneGameInstance& party, std::int32_t count)
 {
-    UserInstanceStatHandler& stats = StatHandlerInstanced();
+    UserInstanceStatHandler& stats = party.StatHandler();
     const std::int32_t allowed = stats.ZelkaMonsterBrainsHighestLevel / areasForBrain;
     const std::int32_t before
         = std::exchange(stats.ZelkaMonsterBrains, std::min(stats.ZelkaMonsterBrains + count, allowed));
     if (before == stats.ZelkaMonsterBrains)
         return;
     stats.StatChanged("ZelkaMonsterBrains"_sym);
-    campaignEvents->FireZelkaMonsterPartsChanged();
+    party.Events().FireZelkaMonsterPartsChanged();
 }
 
 void ZelkaCuriosityHandler::SetHighestLevel(std::int32_t to)
@@ -114,7 +116,7 @@ void ZelkaCuriosityHandler::SetHighestLevel(std::int32_t to)
 void ZelkaCuriosityHandler::AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to)
 {
     if (!gameInstance->InOfflineMode() && from < to)
-        AddBrains((to - 1) / areasForBrain - (from - 1) / areasForBrain);
+        AddBrains(*gameInstance, (to - 1) / areasForBrain - (from - 1) / areasForBrain);
 }
 
 void ZelkaCuriosityHandler::CatchUp(const OfflineSpan& span)
@@ -122,13 +124,14 @@ void ZelkaCuriosityHandler::CatchUp(const OfflineSpan& span)
     constexpr std::int32_t monstersInArea = 25;
     if (!hero || !hero->Slot() || span.StartArea >= span.EndArea)
         return;
-    AddHearts(static_cast<std::int32_t>(HeartChance() * monstersInArea) * (span.EndArea - span.StartArea));
+    AddHearts(
+        *gameInstance, static_cast<std::int32_t>(HeartChance() * monstersInArea) * (span.EndArea - span.StartArea));
     const std::int32_t first = std::max(span.StartArea - 1, StatHandlerInstanced().ZelkaMonsterBrainsHighestLevel);
     const std::int32_t last = (span.EndArea - 1) / areasForBrain * areasForBrain;
     if (last <= first)
         return;
     SetHighestLevel(last);
-    AddBrains(last / areasForBrain - first / areasForBrain);
+    AddBrains(*gameInstance, last / areasForBrain - first / areasForBrain);
 }
 
 void ZelkaCuriosityHandler::AdventureReset()

@@ -23,9 +23,10 @@ private:
     void AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to);
     void AdventureReset();
     double HeartChance() const; // 0 to 1
-    void Drop(const Monster&, Symbol graphic, Callback<void()> pickedUp);
-    void AddHearts(std::int32_t);
-    void AddBrains(std::int32_t); // as many as the highest level allows
+    // What lies on the battlefield is also counted after the ability has ended.
+    void Drop(const Monster&, Symbol graphic, void (*add)(QuellaneGameInstance&, std::int32_t count));
+    static void AddHearts(QuellaneGameInstance&, std::int32_t);
+    static void AddBrains(QuellaneGameInstance&, std::int32_t); // as many as the highest level allows
     void SetHighestLevel(std::int32_t);
 };
 
