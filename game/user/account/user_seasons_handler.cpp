@@ -338,6 +338,8 @@ void UserSeasonsHandler::CheckSeasonEnd()
     if (!season || season->TimeToEnd.Active())
         return;
     seasonEndTimer.Stop();
+    if (const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance()))
+        HideNotice(*ui); // it says that the season is new, or ends soon
     OnActiveSeasonEnded();
     ParentUser().ChallengeHandler().RefreshData();
 }

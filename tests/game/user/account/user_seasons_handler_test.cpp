@@ -226,6 +226,18 @@ TEST_F(SeasonsOnConsole, ArentAnnouncedAsNewOnceOpenedOnTheMap)
     EXPECT_TRUE(save.Has("season_data"_sym)) << "the next evening would announce it";
 }
 
+TEST_F(SeasonsOnConsole, ArentSaidToEndSoonOnceTheyAreOver)
+{
+    constexpr std::string_view notice = "Autumn ends in less than a week!";
+    UserData::Instance().StatHandler().Resets = 1;
+    Party().Events().FireGameStarted(); // says that it is new
+    Party().Events().FireGameStarted();
+    Run(2);
+    EXPECT_NE(ShownTexts(*root).find(notice), std::string::npos) << ShownTexts(*root);
+    Run(95, 1);
+    EXPECT_EQ(ShownTexts(*root).find(notice), std::string::npos) << ShownTexts(*root);
+}
+
 TEST_F(SeasonsOnConsole, ShowEachBuffOnceWhenAnotherPartyLeaves)
 {
     const auto boxes = [this] {
