@@ -79,10 +79,12 @@ std::optional<SkipResult> AreaSkipHandler::ConsumeSkipStacks(AreaLevel& initial)
             sources |= int(used.back().Source);
         }
         campaign.SetHighestAvailableAreaLevel(to);
-        events.FireBonusHighestAreaLevels(from, to, AreaSkipSourceFlag(sources));
+        const bool isCountedLater = controller.GameInstance().InOfflineProgress(); // with all areas of the catch-up
+        if (!isCountedLater)
+            events.FireBonusHighestAreaLevels(from, to, AreaSkipSourceFlag(sources));
         if (result.HasBossLoot)
             events.FireBossAreaSkipped(boss);
-        if (const GameRules* rules = campaign.CurrentRules())
+        if (const GameRules* rules = isCountedLater ? nullptr : campaign.CurrentRules())
             for (PermaUnavailable* change : rules->GetActiveGameChanges<PermaUnavailable>())
                 change->CatchUpOfflineProgress(campaign, from, to - 1);
         for (std::int32_t area = from; area < to; ++area)

@@ -111,7 +111,7 @@ void QuinnavelPlateausOfPellowbrimHandler::OfflineAreasCompleted(
 void QuinnavelPlateausOfPellowbrimHandler::AreaSkipped(
     ActiveCampaignData&, AreaSkipSourceFlag source, std::int32_t area)
 {
-    AreasPassed(1);
+    AreaCompleted();
     if (hero->Slot() && AreaSkipSourceFlags::IsSet(source, rush))
         GainGoldOfBosses(area);
 }

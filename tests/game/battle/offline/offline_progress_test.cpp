@@ -9,6 +9,8 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/area_skip_handler.h"
+#include "game/battle/campaign_event_types.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/offline/offline_progress_rules.h"
@@ -386,9 +388,12 @@ TEST_F(BattleParty, AreasThatWereCaughtUpTriggerOnce)
         *Json::Parse(
             R"({"effect_string": "hero_dps_multiplier_mult,3", "stacks_on_trigger": "area_complete", "max_stacks": 9000})"));
     BeginCatchUp(3600);
+    Party().Controller()->GetAreaSkipHandler().DoImmediateSkip(
+        AreaSkipSourceFlag::Quinnavel_PlateausOfPellowbrim, 11, Bind(&Party(), [] { }));
     Run(600, 0.2);
-    EXPECT_GT(lamps->BaseEffectKey().GetStackCount(), 0);
-    EXPECT_EQ(lamps->BaseEffectKey().GetStackCount(), Party().OfflineHandler()->HighestCompletedArea());
+    const std::int32_t areas = Party().GetActiveCampaignData().CurrentAreaID() - 1;
+    EXPECT_GT(areas, 20);
+    EXPECT_EQ(lamps->BaseEffectKey().GetStackCount(), areas);
     lamps->UnApplyDestroy();
 }
 
