@@ -1,6 +1,7 @@
 #include "game/effects/heroes/ruskel/ruskel_valdrun_of_fessali_handler_v2.h"
 
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -31,7 +32,7 @@ void RuskelValdrunOfFessaliHandlerV2::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::MarkSlots>(this));
     listen(campaignEvents->UpgradePurchased, Bind<&H::UpgradePurchased>(this));
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
-    listen(campaignEvents->AreaCompletedOffline, Bind<&H::AreaCompleted>(this));
+    listen(campaignEvents->AreaCompletedOffline, Bind<&H::CountArea>(this));
     MarkSlots();
 }
 
@@ -65,7 +66,14 @@ bool RuskelValdrunOfFessaliHandlerV2::IsBlessed(Hero* one) const
             ParentMode::IncludeParents, [id](const EffectKey& key) { return key.ParentEffect().Def().ID == id; });
 }
 
+// The end of a catch-up tells its last area here, too.
 void RuskelValdrunOfFessaliHandlerV2::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode())
+        CountArea();
+}
+
+void RuskelValdrunOfFessaliHandlerV2::CountArea()
 {
     if (formation->IsFullHeroesOnly()
         && std::ranges::all_of(formation->GetHeroes(), [this](Hero* one) { return IsBlessed(one); }))

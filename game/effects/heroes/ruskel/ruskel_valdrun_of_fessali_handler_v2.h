@@ -20,6 +20,7 @@ protected:
 private:
     void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
     void AreaCompleted();
+    void CountArea();
     void MarkSlots();
     bool IsBlessed(Hero*) const;
 
