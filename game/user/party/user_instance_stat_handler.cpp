@@ -280,8 +280,8 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
         for (std::int32_t kill = 0; !wave.MonsterIDs.empty() && kill < wavesPerArea * wave.Monsters; ++kill)
             CountMonsters(*area, AnyOf(wave.MonsterIDs), 1);
     }
-    if (firstArea < lastArea)
-        deeds->AreasCompleted(lastArea - firstArea);
+    if (firstArea <= lastArea)
+        deeds->AreasCompleted(lastArea - firstArea + 1);
 }
 
 void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, std::int32_t seconds, BossFights fights)

@@ -226,7 +226,9 @@ TEST_F(PartyStatistics, CatchKillsUp)
 {
     Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [{"type": "random_monster_waves", "chance": 100,
         "range": "3,4", "monster_ids": [2001, 2002]}]}]})");
-    Begin();
+    DefineHero(86); // counts the areas that only the lawful and good have completed
+    Define(R"({"hero_defines": [{"id": 86, "tags": ["lawful", "good"]}]})");
+    Begin({{.id = 86}});
     const auto kills = [this] { return Stats().ThisResetMonsterKills + Stats().ThisResetBossKills; };
     Stats().DoOfflineStatCatchupBySeconds(1, 25); // the area's crabs and waves of three
     EXPECT_EQ(kills(), 10 + 7);
@@ -235,6 +237,7 @@ TEST_F(PartyStatistics, CatchKillsUp)
     EXPECT_EQ(kills(), 17 + 4 * (25 + 6 * 3) + 1);
     EXPECT_EQ(Account().BossKills, Stats().ThisResetBossKills);
     EXPECT_EQ(Stats().HighestAreaCompletedEverThisCampaign, 5);
+    EXPECT_EQ(Account().LiomaValdrunsOfMorivex, 4);
 }
 
 }
