@@ -412,16 +412,23 @@ void HeroPanel::DisableScrollPane()
     pane->SetScrollPercent(pane->ScrollPercent); // ends a movement
 }
 
+void HeroPanel::StopDragging()
+{
+    scrollBar->StopDragging = true;
+    isPressed = false;
+}
+
 void HeroPanel::MousePressed(Vector2)
 {
-    if (engine::DialogManager::Instance().ActiveDialogCount() == 0
-        && panelMask->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
+    isPressed = engine::DialogManager::Instance().ActiveDialogCount() == 0
+        && panelMask->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos);
+    if (isPressed)
         scrollBar->BeginTouchScroll();
 }
 
 void HeroPanel::MouseFlicked(Vector2 velocity)
 {
-    if (engine::DialogManager::Instance().ActiveDialogCount() == 0
+    if (isPressed && engine::DialogManager::Instance().ActiveDialogCount() == 0
         && panelMask->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
         scrollBar->Flicked(*panelMask, velocity);
 }

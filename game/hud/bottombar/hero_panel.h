@@ -41,7 +41,7 @@ public:
     void ScrollToItemIndex(std::int32_t, bool force = false);
     void DisableScrollPane();
     void EnableScrollPane() { scrollBar->AllowScroll = true; }
-    void StopDragging() { scrollBar->StopDragging = true; }
+    void StopDragging(); // a hero or a familiar is dragged instead
 
     // Heroes with something new, until the player has opened their sheet
     bool ShowStarForHero(HeroDef& hero) const { return newHeroes.Contains(&hero); }
@@ -97,6 +97,7 @@ private:
     std::int32_t currentWidth = 0;
     std::int32_t currentHeight = 0;
     bool mouseOver = false;
+    bool isPressed = false; // what is dragged here from elsewhere doesn't scroll the boxes
     bool allowBaking = true;
     bool eventsHooked = false;
 };
