@@ -134,6 +134,7 @@ public:
     void StartDragSlot(Hero&); // from the list of heroes
     bool IsStartDragAllowed(const FormationSlot&) const;
     bool IsEndDragAllowed(const FormationSlot&, const Hero&) const;
+    bool IsOnBottomBar(Vector2 at) const; // where heroes are dropped to leave
     bool SlotCanDropHero(const FormationSlot&, const Hero*) const;
     bool CanDropMoreOstvars() const;
     bool CheckMatchingTags(const Hero* removed, const Hero* added) const; // the balance that the rules demand

@@ -12,6 +12,7 @@
 #include "game/console/console_ostvars_game_screen.h"
 #include "game/defs/battle/formation_slot_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/hud/ui_settings.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
@@ -244,6 +245,13 @@ UIController* Formation::Hud() const
     return controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
 }
 
+bool Formation::IsOnBottomBar(Vector2 at) const
+{
+    const UIController* const hud = engine::IsConsole() ? nullptr : Hud();
+    const std::int32_t height = std::max(UISettings::BottomBarHeight, hud ? hud->GetBottomBar().BarHeight() : 0);
+    return at.y > static_cast<float>(EngineSettings::Instance().ScreenHeight - height);
+}
+
 void Formation::SlotDragged(FormationSlot& dragged, Vector2 at, bool completed)
 {
     FormationSlot* target = nullptr;
@@ -296,9 +304,7 @@ FormationSlot* Formation::Drop(FormationSlot& dragged, Vector2 at)
             = rules ? rules->FormationRemoval->GetChangeAtArea(ActiveCampaign().CurrentAreaID()) : nullptr;
         return removal && removal->Block;
     };
-    const bool onBottomBar
-        = at.y > static_cast<float>(EngineSettings::Instance().ScreenHeight - UISettings::BottomBarHeight);
-    if (left && !left->Benched() && onBottomBar && !forcedDrag && distance > 100 && HeroCanRemove(*left)
+    if (left && !left->Benched() && IsOnBottomBar(at) && !forcedDrag && distance > 100 && HeroCanRemove(*left)
         && heroes.HeroCanRemoveFromFormation(left) && !removalBlocked()) {
         controller.GetUserData().StatHandler().ClearCachedSeasonChallengeStatForHero(*left);
         dragged.Init(nullptr);

@@ -139,9 +139,8 @@ void FormationSlot::MouseMove(Vector2 at)
     FormationSlot* over = parentFormation.GetClosestSlot(at, {}, true);
     if (over && (over->Locked() || !parentFormation.IsEndDragAllowed(*over, *hero)))
         over = nullptr;
-    const bool overBottomBar
-        = at.y > static_cast<float>(EngineSettings::Instance().ScreenHeight - UISettings::BottomBarHeight);
-    ShowBenchBlocked(overBottomBar && !hero->Benched() && !parentFormation.CheckMatchingTags(hero, nullptr));
+    ShowBenchBlocked(
+        parentFormation.IsOnBottomBar(at) && !hero->Benched() && !parentFormation.CheckMatchingTags(hero, nullptr));
     if (over == draggingOverSlot)
         return;
     if (draggingOverSlot)

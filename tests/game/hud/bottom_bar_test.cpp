@@ -432,6 +432,32 @@ TEST_F(BottomBarOnScreen, BenchesNobodyThroughADialog)
     EXPECT_FALSE(slot.HasHero());
 }
 
+TEST_F(BottomBarOnScreen, TakesDroppedHeroesWithoutScrolling)
+{
+    MakeDialogLayers(*root);
+    Resize(1680, 1050); // the bar is higher here
+    FormationSlot& slot = *GetHero(1001).Slot();
+    engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
+    const engine::Drawable& box = *Panel().GetSeatBox(3);
+    const std::int32_t before = box.ScreenX();
+    const auto release = [&] {
+        pointer.MousePos = Panel().PanelMask().ScreenBounds().Position() + Vector2{300, 5};
+        pointer.MouseMove(pointer.MousePos);
+        pointer.MouseUp(pointer.MousePos);
+        pointer.MouseFlick({-2000, 0});
+        Run(1);
+    };
+    pointer.MousePos = {};
+    pointer.MouseDown(pointer.MousePos);
+    slot.MouseDown();
+    release();
+    EXPECT_FALSE(slot.HasHero());
+    EXPECT_EQ(box.ScreenX(), before);
+    pointer.MouseDown(pointer.MousePos);
+    release();
+    EXPECT_LT(box.ScreenX(), before);
+}
+
 TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
 {
     HeroBox& box = *Panel().GetSeatBox(1);
