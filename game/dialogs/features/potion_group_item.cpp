@@ -256,7 +256,6 @@ void PotionGroupItem::PositionFamiliars(std::size_t places, float dialogWidth)
         hole.SetWidth(float(width));
         hole.SetHeight(size.y);
         familiarSlot->SaveTrueBounds(width, std::int32_t(size.y));
-        familiarSlot->UpdateFamiliarPosition({});
     }
     for (PotionInventoryItem* const potion : ShownPotions())
         potion->PositionFamiliar();

@@ -116,7 +116,6 @@ void PotionInventoryItem::PositionFamiliar()
     hole.SetWidth(familiarSize);
     hole.SetHeight(familiarSize);
     familiarSlot->SaveTrueBounds(familiarSize, familiarSize);
-    familiarSlot->UpdateFamiliarPosition({});
 }
 
 void PotionInventoryItem::UpdateTime()

@@ -36,6 +36,7 @@ namespace
 
 constexpr float FamiliarX = 30;
 constexpr float BuffScale = 0.6f; // of a familiar at a single potion
+constexpr float BuffX = 7;
 constexpr std::int32_t ClickersForDrops = 3;
 constexpr std::int32_t ClickersForSacks = 5;
 constexpr std::int32_t ClickersForDistractions = 6;
@@ -175,7 +176,7 @@ void FamiliarSlot::UpdateFamiliarPosition(Vector2 base)
     else if (type == AssignmentType::BuffType)
         offset = {0.5f * height, 0.85f * height};
     else if (type == AssignmentType::BuffSpecific)
-        offset = {7, 0.85f * height};
+        offset = {BuffX, 0.85f * height};
     else if (type == AssignmentType::AutoProgress)
         offset.x = 0;
     familiar->SetXYUnrounded(base + offset);
@@ -285,6 +286,9 @@ void FamiliarSlot::ClickFrontMonster(Familiar& actor)
 void FamiliarSlot::SaveTrueBounds(std::int32_t width, std::int32_t height)
 {
     trueSize = {float(width), float(height)};
+    PlaceClickRegion();
+    if (familiar && familiar->Parent() == this)
+        UpdateFamiliarPosition({});
 }
 
 void FamiliarSlot::SetClickRegionSize(float width, float height)
@@ -310,6 +314,11 @@ void FamiliarSlot::PlaceClickRegion()
     const float below = type == AssignmentType::Seat ? 32.0f : 0.0f;
     if (type == AssignmentType::Clicks) // the slots stand close together
         SetClickRegionSize(cutoutBox->Width(), cutoutBox->Height());
+    if (type == AssignmentType::BuffSpecific) { // the potion can still be used
+        constexpr float size = BuffScale * Size;
+        SetClickRegionSize(size, size);
+        clickRegion->SetX(BuffX - size / 2);
+    }
     clickRegion->SetY(cutoutBox->Height() - clickRegion->Height() + below);
     if (type == AssignmentType::UltimateSpecific) {
         SetClickRegionSize(cutoutBox->Width(), cutoutBox->Height() + 20);

@@ -34,7 +34,7 @@ public:
     FamiliarPlacementTarget DropTarget;
     Callbacks<void(Familiar*)> OnFamiliarChanged;
     void SetAsHideSlot() { isHideSlot = true; } // takes familiars off
-    void SaveTrueBounds(std::int32_t width, std::int32_t height);
+    void SaveTrueBounds(std::int32_t width, std::int32_t height); // call it when its frame has got its size
 
     bool CallClickFunction() const;
     void Swap(FamiliarSlot& source);

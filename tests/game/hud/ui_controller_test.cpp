@@ -122,6 +122,19 @@ TEST_F(Interface, LeavesAClickedFamiliarWhereItIs)
     }
 }
 
+TEST_F(Interface, LeavesAPotionBelowAFamiliarInReach)
+{
+    const auto slot = New<FamiliarSlot>(Party().Controller()->GetFamiliarDisplay());
+    slot->SetAssignment(AssignmentType::BuffSpecific, 1);
+    slot->CutoutBox().SetNineRect(engine::Drawable::DefaultNineRect);
+    slot->CutoutBox().SetWidth(70);
+    slot->CutoutBox().SetHeight(70);
+    slot->SaveTrueBounds(70, 70);
+    const Rect region = slot->ClickRegion().GetBoundsInParent();
+    EXPECT_TRUE(region.Contains({5, 65}));
+    EXPECT_FALSE(region.Contains({35, 35}) || region.Contains({5, -5}));
+}
+
 TEST_F(Interface, LetsThePlayerPlaceFamiliarsUntilHeLeaves)
 {
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
