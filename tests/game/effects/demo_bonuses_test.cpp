@@ -5,6 +5,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -24,9 +25,11 @@ struct DemoBonuses : BattleParty {
     // What a player can notice of the party, in one number for each hero and for everybody.
     std::vector<double> Strength()
     {
-        const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-        std::vector<double> all{
-            double(campaign.ClickDamage()), double(campaign.GoldMultiplier()), Party().CurrentTimeScaleMultiplier()};
+        ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+        const Quad addedToClicks = campaign.EffectKeys().GetEffectKeyValue("click_damage_seconds_global_dps"_sym, {}, 0,
+            EffectKeyCombineMode::Additive, Party().Controller()->ControllerQueryParams());
+        std::vector<double> all{double(campaign.ClickDamage()), double(addedToClicks),
+            double(campaign.GoldMultiplier()), Party().CurrentTimeScaleMultiplier()};
         for (std::int32_t id = 1001; id <= 1010; ++id) {
             Hero& hero = GetHero(id);
             all.push_back(hero.MaxHealth());
