@@ -98,6 +98,13 @@ void JSONRequestBase::MakeBuiltRequest(JSONRequestReturn returned, std::string_v
         waiting = RequestBoxes::Instance().ShowWaiting(waitingText, delay);
 }
 
+void JSONRequestBase::ShowWaiting(std::string_view text)
+{
+    waiting = RequestBoxes::Instance().ShowWaiting(text, 0);
+    if (attempt > 1)
+        ShowRetry();
+}
+
 void JSONRequestBase::MakeRequestAgain()
 {
     waiting = {};

@@ -63,6 +63,7 @@ public:
     // Starts it. The waiting box comes after the delay, and blocks the input from then on; without text there is none.
     void MakeBuiltRequest(JSONRequestReturn returned, std::string_view waitingText, float delay,
         Callback<void(const WebRequestProgressInfo&)> progress = {});
+    void ShowWaiting(std::string_view text); // at once, for a call on its way that nobody waited for so far
     void MakeRequestAgain(); // from scratch, with the same callbacks and without a waiting box
     void MakeRequestAgainSoon(); // the same, but once, after a pause
     void SuperRetry(); // sends it once more, also when it has finished

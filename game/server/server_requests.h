@@ -34,8 +34,8 @@ public:
     void InitializeMobileSessionCall(engine::RequestResponse done);
     void GetUserDetailsCall(engine::RequestResponse done, std::int64_t instanceKey);
     void GetUserGameInstanceDetailsCall(engine::RequestResponse done, std::int32_t partyID);
-    // Always calls back, also after maintenance.
-    void SaveUserDetailsCall(
+    // Always calls back, also after maintenance. Returns the call, which can show its box later.
+    engine::JSONRequestBase& SaveUserDetailsCall(
         std::string_view json, std::string_view checksum, engine::RequestResponse done, bool showBlocker);
     void AuthenticateSteamUser(
         std::string_view steamID, std::string_view name, std::string_view ticket, engine::RequestResponse done);

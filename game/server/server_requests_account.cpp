@@ -63,7 +63,7 @@ void ServerRequests::GetUserGameInstanceDetailsCall(RequestResponse done, std::i
     call.RefusedQuietly().Send(std::move(done));
 }
 
-void ServerRequests::SaveUserDetailsCall(
+engine::JSONRequestBase& ServerRequests::SaveUserDetailsCall(
     std::string_view json, std::string_view checksum, RequestResponse done, bool showBlocker)
 {
     ServerCall call("saveuserdetails");
@@ -76,6 +76,7 @@ void ServerRequests::SaveUserDetailsCall(
     else
         call.Unasked();
     call.Send(std::move(done));
+    return call.Request();
 }
 
 void ServerRequests::AuthenticateSteamUser(

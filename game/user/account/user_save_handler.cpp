@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/network/json_request_base.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -179,6 +180,15 @@ void UserSaveHandler::TryNextSave()
         Log("UserSaveHandler.TryNextSave() !CanSave");
     else if ((!waitsForReset || sendsLast) && !currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
         DoSave();
+    else if (currentCall && nextSave && nextSave->showBlocker)
+        ShowCurrentSave();
+}
+
+// Who waits for the next save waits for this one first.
+void UserSaveHandler::ShowCurrentSave()
+{
+    if (!std::exchange(currentSave->showBlocker, true))
+        currentCall->ShowWaiting(Text("saving_exclamation"_sym, "Saving!"));
 }
 
 // A catch-up changes the account while it is played. That must not be saved without the party, or it would count again
@@ -232,7 +242,7 @@ void UserSaveHandler::Send()
         document.Set("played_until"_sym, std::int64_t(engine::Utils::NowTimeServer()) - NowTime() + *playedUntil);
     Log(Concat("  UserStatHandler.Resets=", ParentUser().StatHandler().Resets), true);
     const std::string json = document.Write();
-    ServerRequests::Instance().SaveUserDetailsCall(json, GameSettings::Instance().SaveChecksum(json),
+    currentCall = &ServerRequests::Instance().SaveUserDetailsCall(json, GameSettings::Instance().SaveChecksum(json),
         Bind(this,
             [this, number = ++sentSaves](const Json& answer) {
                 if (currentSave && number == sentSaves)
@@ -286,6 +296,7 @@ std::vector<QuellaneGameInstance*> UserSaveHandler::SavedParties() const
 void UserSaveHandler::SaveCompleted(const Json& answer)
 {
     const LogScope scope(*this);
+    currentCall = nullptr;
     SaveNotices::HideSaving();
     if (!CanSave()) {
         // The account is being replaced: callers that wait for the save must go on.
@@ -551,6 +562,7 @@ void UserSaveHandler::ResetData(bool)
 
 void UserSaveHandler::DropSaves()
 {
+    currentCall = nullptr;
     std::vector<Callback<void(bool)>> waiting;
     for (std::optional<SaveDetails>* const save : {&currentSave, &retrySave, &nextSave})
         if (*save) {

@@ -2,6 +2,7 @@
 
 #include "base/scoped.h"
 #include "engine/core/simple_timer.h"
+#include "engine/network/forward.h"
 #include "engine/ui/forward.h"
 #include "game/app/forward.h"
 #include "game/names.h"
@@ -122,6 +123,7 @@ private:
     void Refuse(const SaveOptions& options, std::string_view operation, std::string_view reason);
     SaveDetails& StartNextSave();
     void TryNextSave();
+    void ShowCurrentSave();
     bool WaitsForCatchUp() const;
     void DoSave();
     void AddChangedParties();
@@ -145,6 +147,7 @@ private:
     std::int64_t lastUserDataSaveTime = 0; // seconds
     std::int32_t userDataSkippedSaves = 0;
     std::optional<SaveDetails> currentSave; // on its way
+    Weak<engine::JSONRequestBase> currentCall; // until it is answered
     std::optional<SaveDetails> nextSave; // collects requests
     std::optional<SaveDetails> retrySave;
     std::int32_t retries = 0; // left for the current save

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/request_dialogs.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -126,6 +127,21 @@ TEST_F(Saving, TellsThePlayerOfAFailureIfAskedAndOfTheSecondInARow)
     fails = true;
     EXPECT_TRUE(shown(true));
     EXPECT_EQ(base::Log::TakeWarnings().size(), 4u);
+}
+
+// The line may be dead: who quits the game would see nothing for minutes.
+TEST_F(Saving, ShowsThatAnEarlierSaveHoldsUpTheOneThatIsWaitedFor)
+{
+    engine::RequestBoxes::Install(New<engine::RequestDialogs>());
+    const auto isShown = [] { return engine::DialogManager::Instance().IsOpen("LoadingTextBox"_sym); };
+    saves.SaveUserData();
+    EXPECT_FALSE(isShown());
+    saves.SaveUserData({.ShowBlocker = true});
+    EXPECT_TRUE(isShown());
+    Answer();
+    Run(1);
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(sent, 2);
 }
 
 // Its own box tells so. As soon as the player has closed it, he can try again.
