@@ -175,10 +175,10 @@ bool Area::GotoNextArea(bool isUserAction)
     if (bossChestState == BossChestStates::WaitingForBossDefeated || bossChestState == BossChestStates::WaitingForLoot)
         return false;
     const std::int32_t next = areaLevel->Level() + 1;
-    gameController.SetActiveAreaByID(next, isUserAction);
+    const bool goes = gameController.SetActiveAreaByID(next, isUserAction);
     if (NeedsToCheckForAutoBuffs)
         gameController.TryUseAutoBuffRange(next, gameController.ActiveCampaign().HighestAvailableAreaLevel(), true);
-    return true;
+    return goes;
 }
 
 // Every 30 seconds: a boss level that is over but doesn't end is left at the second look.

@@ -216,6 +216,7 @@ void UIController::Listen(bool on)
     listen(events.GoldChanged, Bind<&UIController::GoldChanged>(this));
     listen(events.AreaQuestUpdated, Bind<&UIController::AreaQuestUpdated>(this));
     listen(events.AreaChanged, Bind<&UIController::AreaChanged>(this));
+    listen(events.AreaChangedTransitionComplete, Bind<&UIController::AreaReached>(this));
     listen(events.CritChanceChanged, Bind<&UIController::FiguresChanged>(this));
     listen(events.CritMultiplierChanged, Bind<&UIController::FiguresChanged>(this));
     listen(events.GoldMultiplierChanged, Bind<&UIController::FiguresChanged>(this));
@@ -277,6 +278,13 @@ void UIController::AreaChanged()
     const engine::EngineSettings& settings = engine::EngineSettings::Instance();
     if (Seen())
         Layout(settings.ScreenWidth, settings.ScreenHeight);
+}
+
+// Auto-progress that was on for a moment has sent the arrow away.
+void UIController::AreaReached()
+{
+    if (Seen() && !controller->Transitioning())
+        topBar->UpdateNextAreaArrow();
 }
 
 void UIController::AreaCompleted()

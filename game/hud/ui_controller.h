@@ -114,6 +114,7 @@ private:
     void FiguresChanged(ActiveCampaignData&);
     void AreaQuestUpdated();
     void AreaChanged();
+    void AreaReached();
     void AreaCompleted();
     void ObjectiveChanged();
     void AdventureReset();

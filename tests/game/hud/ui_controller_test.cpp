@@ -8,6 +8,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/monsters/monster.h"
@@ -240,6 +241,22 @@ TEST_F(Interface, OffersTheNextArea)
     Run(20);
     EXPECT_EQ(Area(), area + 1);
     EXPECT_FALSE(arrow.HasParent());
+}
+
+TEST_F(Interface, OffersTheNextAreaOnArrivalToo)
+{
+    UserOptions::Instance().SetAutoProgress(Party(), false);
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    campaign.CurrentArea()->ForceCompleteQuest();
+    Run(1);
+    Top().HideNextAreaArrow(); // as auto-progress does
+    Run(1);
+    ASSERT_FALSE(Top().NextAreaArrow().HasParent());
+    campaign.EventDispatcher().FireAreaChangedTransitionComplete(*campaign.CurrentArea());
+    EXPECT_TRUE(Top().NextAreaArrow().HasParent());
+    game::Area& area = Party().Controller()->GetArea();
+    EXPECT_TRUE(area.GotoNextArea(true));
+    EXPECT_FALSE(area.GotoNextArea(true)) << "the party is on its way already";
 }
 
 TEST_F(Interface, ClosesAQuestLogThatWasDraggedAway)
