@@ -265,7 +265,7 @@ float TopBar::FreeTop(const Rect& place) const
 
 float TopBar::GetScreenHeightUsed() const
 {
-    return UISettings::CondensedMapDisplay ? 140 : 155;
+    return std::max(UISettings::CondensedMapDisplay ? 140.f : 155.f, BarHeight());
 }
 
 void TopBar::SetMinimized(bool to, bool fast, float hideTime)
