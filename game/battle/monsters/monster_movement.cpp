@@ -31,7 +31,6 @@ constexpr float wayOut = -100; // beyond the left edge: the end of a monster's w
 constexpr float pushBackSpeed = 800;
 constexpr float forceMoveSpeed = 1000;
 constexpr float longestPushBackHit = 2; // seconds
-constexpr float screenWidth = 1920;
 
 Vector2 Whole(Vector2 point)
 {
@@ -191,10 +190,11 @@ void Monster::CheckBecomesStatic()
     } else {
         if (!rule.Has("from_right_edge"_sym))
             return;
-        const float fromRight = SafeRead::Float(rule, "from_right_edge"_sym);
-        if (static_cast<float>(controller.PlayAreaRect().PlayAreaRight()) - X() <= fromRight)
+        const float farthest = static_cast<float>(controller.PlayAreaRect().PlayAreaRight())
+            - SafeRead::Float(rule, "from_right_edge"_sym);
+        if (X() >= farthest)
             return;
-        stop = screenWidth - fromRight;
+        stop = farthest;
     }
     DoneTransitioning();
     CheckEventOrder(rule, EventOrder::Take);
