@@ -152,12 +152,12 @@ float CinematicAction::DropDebris(OstvarsGameController& controller) const
 void CinematicAction::SendDragon(OstvarsGameController& controller, Callback<void()> onFinished) const
 {
     const float speed = std::max(1.0f, SafeRead::Float(details, "dragon_speed"_sym, 100));
-    const float screen = float(engine::EngineSettings::Instance().ScreenWidth);
+    const Rect& area = controller.PlayAreaRect().PlayArea();
+    const float screen = area.Right();
     const std::int32_t graphic = SafeRead::Int(details, "dragon_graphic"_sym);
     if (graphic < 1 || controller.GameInstance().IsHeadless())
         return FinishAfter(screen / speed, controller, std::move(onFinished));
     const auto animator = EffectPool::Instance().GetNextObject();
-    const Rect& area = controller.PlayAreaRect().PlayArea();
     const float y = area.y + area.height / 2;
     Drawable& node = animator->GetDrawable();
     node.SetAlpha(SafeRead::Float(details, "dragon_alpha"_sym, 1));

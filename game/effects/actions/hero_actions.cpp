@@ -75,6 +75,7 @@ void StealGold(const ActionCall& call)
     Vector2 place = engine::EngineSettings::Instance().ScreenSize() / 2;
     if (Monster* const thief = call.SourceMonster())
         place = thief->LocalToGlobal({0, 0}) - Vector2{0, 80};
+    place = layer.GlobalToLocal(place);
     const std::string text
         = base::Concat(engine::Utils::FormatBigNumber(stolen), " ", Text("gold_stolen"_sym, "Gold Stolen"));
     New<FloatText>()->Play(text, BattleText::Taken, {std::trunc(place.x), std::trunc(place.y)}, {}, layer);
