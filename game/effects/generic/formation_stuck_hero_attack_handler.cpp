@@ -32,9 +32,10 @@ void FormationStuckHeroAttackHandler::HeroAttackEnded(ActiveCampaignData&, Hero&
 
 void FormationStuckHeroAttackHandler::Update(float elapsed)
 {
-    constexpr float longest = 60;
+    // Each step of an attack takes a pass at least, and those of a fast party that catches up are long.
+    constexpr float longest = 60, longestPass = 1;
     for (auto& [attack, seconds] : secondsByAttack) {
-        seconds += elapsed;
+        seconds += std::min(elapsed, longestPass);
         if (attack && seconds < longest)
             continue;
         const Ref<HeroAttackInstance> stuck = attack.Get(); // none if it has ended without telling

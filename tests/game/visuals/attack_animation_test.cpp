@@ -82,3 +82,13 @@ TEST_F(AttackAnimation, EndsThoughTheFigureChangesToAShorterOne)
         figure.HeroGraphic().SetGraphicDef(usual);
     }
 }
+
+// As in a catch-up of a party that plays many times as fast. An unfinished one would be reported as stuck.
+TEST_F(AttackAnimation, EndsByItselfInLongPasses)
+{
+    FormationCharacter& figure = Place().HeroGraphic();
+    Come({1000, 500});
+    figure.Attack(hero, *hero.OwnAttack(3001), true);
+    Run(400, 40);
+    EXPECT_FALSE(figure.IsAttacking());
+}
