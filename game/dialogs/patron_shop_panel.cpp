@@ -80,6 +80,7 @@ PatronShopPanel::PatronShopPanel()
     rows->MaskExpand = {3 * gap, 0, 0, 0}; // the stars of the first row
     firstItems->SliderSliding = Bind<&PatronShopPanel::SliderSliding>(this);
     summary->HideUnavailableItems = Bind<&PatronShopPanel::ToggleHidden>(this);
+    summary->OnReset = Bind<&PatronShopPanel::ShopReset>(this);
     summary->SetPosition({gap, gap});
     addChild(rows);
     addChild(summary);
@@ -97,6 +98,13 @@ void PatronShopPanel::Refresh()
 {
     summary->Init(*patron, UserOptions::Instance().HideUnavailablePatronItems);
     FillRows();
+}
+
+// Only the server knows what can be bought again. Opening the dialog asks it, too.
+void PatronShopPanel::ShopReset()
+{
+    if (AttachedToRoot())
+        Patrons().GetPatronDetails(Bind<&PatronShopPanel::Refresh>(this));
 }
 
 void PatronShopPanel::Layout(std::int32_t width, std::int32_t height)

@@ -35,6 +35,7 @@ private:
     using Rows = engine::ScrollWindow<engine::Drawable*, engine::Drawable>;
 
     void FillRows();
+    void ShopReset();
     PatronShopItemDisplay* FindRow(const PatronShopItemDef& item) const;
     engine::DrawableButton* FindButton(const PatronShopItemDef& item) const;
     static void Select(engine::DrawableButton&); // by the gamepad

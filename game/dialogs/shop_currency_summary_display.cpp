@@ -57,7 +57,7 @@ void ShopCurrencySummaryDisplay::Init(PatronDef& shown, bool hideItems)
     const bool isResetComing = patron->NextShopReset.Active() && patron->NextShopReset.TimeSecondsLeft() > 0;
     resetText->SetVisible(isResetComing);
     if (isResetComing)
-        refresh.Start(secondsBetween, Bind<&ShopCurrencySummaryDisplay::ShowTimeLeft>(this), engine::Repeat::Loop);
+        refresh.Start(secondsBetween, Bind<&ShopCurrencySummaryDisplay::TimeHasPassed>(this), engine::Repeat::Loop);
     if (hideBox)
         hideBox->SetSelected(hideItems);
     else
@@ -85,6 +85,15 @@ void ShopCurrencySummaryDisplay::ShowTimeLeft()
                           engine::Utils::FormatTime(seconds, false))
                     : game::Text("PATRONSHOPPANEL_SHOP_RESET_TEXT"_sym, "Shop reset!"));
     resetText->FitTextOnLines(2, {"Verdana14", "Verdana12"});
+}
+
+void ShopCurrencySummaryDisplay::TimeHasPassed()
+{
+    ShowTimeLeft();
+    if (patron->NextShopReset.Active())
+        return;
+    refresh.Stop();
+    OnReset();
 }
 
 void ShopCurrencySummaryDisplay::Layout(std::int32_t width, std::int32_t height)

@@ -24,6 +24,7 @@ public:
     void Init(PatronDef& patron, bool hideItems);
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void()> HideUnavailableItems; // the player wants the other way
+    Callback<void()> OnReset; // the shop is filled again
 
 private:
     struct Amount {
@@ -34,6 +35,7 @@ private:
     Amount AddAmount();
     void Show(const Amount& amount, std::int32_t graphic, std::string_view name, double count);
     void ShowTimeLeft();
+    void TimeHasPassed();
     void Toggled() { HideUnavailableItems(); }
 
     Amount currency;
