@@ -135,7 +135,7 @@ Json SetCurrentObjective(Visit& visit)
         throw Refusal(base::Concat("This party is still on an adventure: ", current.Read("name"_sym, std::string())));
     }
     if (!IsAvailable(visit.world, visit.GetAccount(), adventure))
-        throw Refusal("This adventure can't be started yet");
+        throw Refusal("This adventure can't be started now");
     const std::int64_t patron = IsForPatrons(adventure) ? visit.request.Number("patron_id") : 0;
     if (patron > 0)
         GetPatron(visit.Change(), patron);

@@ -34,7 +34,9 @@ Json CloseTimeGate(Visit& visit)
 {
     const Json& gate = CurrentGate(visit.world, visit.GetAccount());
     const auto isInside = [&](const Party& party) { return Json(party.Adventure()) == gate["adventure_id"_sym]; };
-    if (gate.IsNothing() || std::ranges::any_of(visit.GetAccount().parties, isInside))
+    if (gate.IsNothing())
+        throw Denial("This gate has closed by itself");
+    if (std::ranges::any_of(visit.GetAccount().parties, isInside))
         throw Denial("Come back out before you close the gate");
     CloseGate(visit.world, visit.Change());
     Json::List actions = ConsoleForClosedGates(visit.world, visit.Change());
