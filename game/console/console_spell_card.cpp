@@ -10,6 +10,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/party_share_of_clicks.h"
 #include "game/console/console_card_hint.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/defs/items/familiar_def.h"
@@ -52,6 +53,7 @@ void ConsoleSpellCard::Init()
     if (!std::exchange(listens, true)) {
         controller->ActiveCampaign().EventDispatcher().ClickLevelChanged.Add(Bind<&ConsoleSpellCard::Changed>(this));
         controller->ActiveCampaign().EventDispatcher().ClickDamageChanged.Add(Bind<&ConsoleSpellCard::Changed>(this));
+        controller->ActiveCampaign().EventDispatcher().DisplayValuesUpdated.Add(Bind<&ConsoleSpellCard::Changed>(this));
         account.ClickSkinAssigned.Add(Bind<&ConsoleSpellCard::ShowSkin>(this));
         account.ClickSkinUnlocked.Add(Bind<&ConsoleSpellCard::ShowSkin>(this));
     }
@@ -106,10 +108,11 @@ void ConsoleSpellCard::Update(float elapsed)
 
 void ConsoleSpellCard::ShowPrice()
 {
-    const ActiveCampaignData& campaign = controller->ActiveCampaign();
+    ActiveCampaignData& campaign = controller->ActiveCampaign();
+    const Quad damage = campaign.ClickDamage() + PartyShareOfClicks(campaign, controller->ControllerQueryParams());
     engine::ChangeText(*levelText,
         base::Concat(game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", controller->GameInstance().ClickLevel,
-            " - ", engine::Utils::FormatBigNumber(campaign.ClickDamage(), true), " ", game::Text("dmg"_sym, "DMG")));
+            " - ", engine::Utils::FormatBigNumber(damage, true), " ", game::Text("dmg"_sym, "DMG")));
     const std::int32_t levels = std::max(1, WantedLevels());
     SetPrice(game::Text("level_amount_for_dps"_sym, "Level $amount for $dps",
                  {{"$amount", base::Concat("+", levels)}, {"$dps", "$cost"}}),

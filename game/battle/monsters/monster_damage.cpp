@@ -17,6 +17,7 @@
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/party_share_of_clicks.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
@@ -486,9 +487,7 @@ void Monster::LoseHealth(const Blow& blow, const MonsterHit& hit, Quad& applied,
         for (const EffectKey* key :
             campaign.GetEffectsByKey("click_damage_percent_max_health"_sym, ParentMode::IncludeParents, &Query()))
             applied = Quad::Max(applied, maxHealth * key->GetDefaultComputedAmount() / 100);
-        for (const EffectKey* key :
-            campaign.GetEffectsByKey("click_damage_seconds_global_dps"_sym, ParentMode::IncludeParents, &Query()))
-            applied += key->GetDefaultComputedAmount() * PartyDPS();
+        applied += PartyShareOfClicks(controller.ActiveCampaign(), Query());
     }
 
     Quad damage = applied + extra;

@@ -10,6 +10,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/party_share_of_clicks.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/game_text.h"
@@ -105,6 +106,7 @@ void ClickDamageBox::AttachChangeListener(ActiveCampaignData& of)
     of.EventDispatcher().GoldChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().ClickLevelChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().ClickDamageChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
+    of.EventDispatcher().DisplayValuesUpdated.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().HeroLevelAmount.Add(Bind<&ClickDamageBox::HeroLevelAmountEvent>(this));
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     account.ClickSkinAssigned.Add(Bind<&ClickDamageBox::ClickSkinAssigned>(this));
@@ -233,7 +235,10 @@ void ClickDamageBox::LayoutTexts()
     lvlText->SetText(
         game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", controller->GameInstance().ClickLevel}}),
         font);
-    dmgText->SetText(campaign ? engine::Utils::FormatBigNumber(Quad::Round(campaign->ClickDamage())) : "", font);
+    Quad damage;
+    if (campaign)
+        damage = campaign->ClickDamage() + PartyShareOfClicks(*campaign, controller->ControllerQueryParams());
+    dmgText->SetText(campaign ? engine::Utils::FormatBigNumber(Quad::Round(damage)) : "", font);
     const auto middle = [this](const engine::Drawable& text) { return (float(layoutWidth) - text.TextWidth()) / 2; };
     const float pictureHeight = std::trunc(LayoutScale() * 160), lineHeight = dmgText->TextHeight();
     dmgText->SetPosition({middle(*dmgText), pictureHeight - 2.5f * lineHeight});

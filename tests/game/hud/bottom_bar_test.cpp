@@ -15,8 +15,10 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/debug/journey.h"
@@ -118,16 +120,18 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
 }
 
-TEST_F(BottomBarOnScreen, TellsAtOnceWhenClicksGrowStronger)
+TEST_F(BottomBarOnScreen, TellsWhatAClickDeals)
 {
-    Campaign().ForceDisplayValuesUpdate();
-    const Quad before = Campaign().ClickDamage();
-    Apply(*Panel().GetHeroBoxItem(1)->GetHero(),
-        *Json::Parse(R"({"effect_string": "global_click_damage_multiplier_add,200"})"));
-    Campaign().ForceDisplayValuesUpdate();
-    ASSERT_GT(Campaign().ClickDamage(), before);
-    EXPECT_THAT(ShownTexts(Panel().GetClickDamageBox()),
-        testing::HasSubstr(engine::Utils::FormatBigNumber(Quad::Round(Campaign().ClickDamage()))));
+    Monster& monster = CallMonster(Party(), {.Health = 1e9, .Stands = true});
+    for (const char* const effect : {"global_click_damage_multiplier_add,200", "click_damage_seconds_global_dps,2"}) {
+        Apply(*Panel().GetHeroBoxItem(1)->GetHero(), Json::Dictionary{{"effect_string"_sym, Json(effect)}});
+        Campaign().ForceDisplayValuesUpdate();
+        const Quad before = monster.Health();
+        Party().Controller()->GetArea().MonsterClicked(monster, false);
+        EXPECT_THAT(ShownTexts(Panel().GetClickDamageBox()),
+            testing::HasSubstr(engine::Utils::FormatBigNumber(Quad::Round(before - monster.Health()))))
+            << effect;
+    }
 }
 
 TEST_F(BottomBarOnScreen, WritesEachNumberInTheChosenNotation)
