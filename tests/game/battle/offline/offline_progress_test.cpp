@@ -286,6 +286,18 @@ TEST_F(AwayWithQuests, CountsEachAreaAndEachBossOnce)
     EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), areas);
 }
 
+// He is fought again in play, and counts there.
+TEST_F(AwayWithQuests, LeavesTheBossWhoFallsWhenTheTimeIsUp)
+{
+    Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
+    const ChallengeSet& set = ReadQuests();
+    BeginCatchUp(300);
+    while (Party().IsHeadless())
+        Run(0.2, 0.2);
+    EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), 4);
+    EXPECT_EQ(Party().GetActiveCampaignData().HighestAvailableAreaLevel(), 5);
+}
+
 // Only the first is played.
 TEST_F(AwayWithQuests, CountsAllRunsOfACoreAlike)
 {
