@@ -98,14 +98,15 @@ void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monst
     SetPiece(Piece::Dropped);
     HideLoss();
     controller->GetGooberManager().AddGenericGoober(smallCoinGraphic, coinGraphic, monster.Position(),
-        Bind(this, [this] { return HandOf(*hero); }), Bind(hero, [hero = hero] { PickUp(*hero); }),
+        Bind(this, [this] { return HandOf(*hero); }),
+        Bind(hero, [party = gameInstance, hero = hero] { PickUp(*party, *hero); }),
         Bind(this, [](GooberData& coin) { coin.FlyTime = 1; }));
 }
 
-void SkelvOneGoldPieceHandler::PickUp(Hero& hero)
+void SkelvOneGoldPieceHandler::PickUp(QuellaneGameInstance& party, Hero& hero)
 {
-    Remember(hero.Controller()->GameInstance(), true);
-    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(&hero))
+    Remember(party, true);
+    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(&hero); handler && handler->gameInstance == &party)
         handler->SetPiece(Piece::PickedUp);
 }
 

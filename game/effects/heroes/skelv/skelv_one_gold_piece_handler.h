@@ -32,7 +32,8 @@ private:
     void PieceChanged();
     static void Remember(QuellaneGameInstance&, bool has);
     void MonsterKilled(ActiveCampaignData&, Monster&);
-    static void PickUp(Hero&); // the ability may have ended, or begun anew, since the piece dropped
+    // The ability may have ended since the piece dropped, or begun anew, also in another party.
+    static void PickUp(QuellaneGameInstance&, Hero&);
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void PerhapsLose(double chance);
     void ShowLoss();
