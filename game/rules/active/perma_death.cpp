@@ -48,7 +48,8 @@ void PermaDeath::ApplyEffects(OstvarsGameController& to)
     else if (condition == "escort_overlap"_sym)
         listen(events.HeroReplacedByEscort, Bind<&PermaDeath::PermaKillHero>(this));
     if (reviveAtArea > 0)
-        listen(events.AreaCompleted, Bind<&PermaDeath::AreaCompleted>(this));
+        for (CampaignEvent<AreaLevel&>* const event : {&events.AreaCompleted, &events.AreaCompletedOffline})
+            listen(*event, Bind<&PermaDeath::AreaCompleted>(this));
 
     QuellaneGameInstance& party = to.GameInstance();
     party.ObjectiveHandler().AdventureSpecificData().Set("stay_in_play"_sym, stayInPlay);

@@ -97,6 +97,19 @@ TEST_F(ActiveGameChanges, DeadHeroesReturnWithTheArea)
     change->RemoveEffects();
 }
 
+TEST_F(ActiveGameChanges, DeadHeroesAlsoReturnWhileThePartyIsAway)
+{
+    BattleParty::Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
+    const auto change = Start<PermaDeath>(R"({"revive_at_area": 5})");
+    BeginCatchUp(3600);
+    GetHero(1002).KillHero(true);
+    while (Campaign().CurrentAreaID() <= 5 && Party().IsHeadless())
+        Run(0.2, 0.2);
+    EXPECT_GT(Campaign().CurrentAreaID(), 5);
+    EXPECT_TRUE(change->GetRemovedHeroIDs().empty());
+    change->RemoveEffects();
+}
+
 TEST_F(ActiveGameChanges, HeroesBecomeUnavailableByNumberOrShare)
 {
     struct Case {
