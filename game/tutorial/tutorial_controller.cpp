@@ -207,8 +207,8 @@ void TutorialController::ClearState()
 
 void TutorialController::Update(float elapsed)
 {
-    const bool isCovered = dialog->HasParent() && !dialog->Visible() && pauses == 0;
-    if (!isCovered) // the player shall have had time to read it
+    const bool isHidden = dialog->HasParent() && !dialog->Visible();
+    if (!isHidden) // the player shall have had time to read it
         secondsWaited += elapsed;
     if (activeState && started) {
         UIController* const hud = Hud();

@@ -265,6 +265,10 @@ TEST_F(Tutorial, TimesWhatItSaysOnlyWhileItIsSeen)
     Run(10);
     EXPECT_FALSE(IsDone("hello") || canClose());
     engine::DialogManager::Instance().HideAllActiveDialogs();
+    tutorial->PauseForDialog(); // as a hero's summary does while the pointer rests on him
+    Run(10);
+    EXPECT_FALSE(IsDone("hello") || canClose());
+    tutorial->ResumeAfterDialog();
     Run(2);
     EXPECT_TRUE(canClose());
     EXPECT_FALSE(IsDone("hello"));
