@@ -145,7 +145,7 @@ InventoryItem::InventoryItem(std::string_view overrideTextFont, Anchor countAnch
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     account.BuffInventoryChanged.Add(Bind<&InventoryItem::BuffInventoryChanged>(this));
     account.ChestPackUpdated.Add(Bind<&InventoryItem::ChestPackUpdated>(this));
-    account.GenericChestOpened.Add(Bind<&InventoryItem::GenericChestOpened>(this));
+    account.ChestsUpdated.Add(Bind<&InventoryItem::ChestsUpdated>(this));
     account.RedRubiesChanged.Add(Bind<&InventoryItem::GemsChanged>(this));
     account.CorruptedGemsChanged.Add(Bind<&InventoryItem::CorruptedGemsChanged>(this));
     Clear();
@@ -415,10 +415,10 @@ void InventoryItem::ChestPackUpdated(std::int32_t packID)
         SetAmount(data->ChestPack->ChestsRemaining());
 }
 
-void InventoryItem::GenericChestOpened(std::int32_t typeID, std::int32_t amount)
+void InventoryItem::ChestsUpdated(std::int32_t typeID)
 {
     if (data && data->Type == Type::Chest && data->ChestDef->ID == typeID)
-        SetAmount(data->Amount - amount);
+        SetAmount(UserData::Instance().ChestHandler().GetChestCount(typeID, PackMode::SingleChests));
 }
 
 void InventoryItem::GemsChanged()

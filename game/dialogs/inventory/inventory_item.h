@@ -122,7 +122,7 @@ private:
 
     void BuffInventoryChanged(BuffDef& changed);
     void ChestPackUpdated(std::int32_t packID);
-    void GenericChestOpened(std::int32_t typeID, std::int32_t amount);
+    void ChestsUpdated(std::int32_t typeID);
     void GemsChanged();
     void CorruptedGemsChanged();
 

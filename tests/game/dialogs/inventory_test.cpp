@@ -39,7 +39,7 @@ protected:
                     "properties": {"inventory_graphic_id": 1, "name_plural": "Teas"}})";
             held += comma + R"({"buff_id": )" + number + R"(, "inventory_amount": )" + number + "}";
         }
-        Define(R"({"buff_defines": [)" + kinds + "]}");
+        Define(R"({"chest_type_defines": [{"id": 1, "details": {}}], "buff_defines": [)" + kinds + "]}");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         Potions().ReadData(*Json::Parse(R"({"buffs": [)" + held + "]}"));
@@ -88,6 +88,17 @@ TEST_F(Inventory, LeavesOutChestsOfUnknownTypes)
 {
     UserData::Instance().ChestHandler().ReadData(*Json::Parse(R"({"chests": {"987": 3}})"));
     EXPECT_EQ(Open().Tiles()[0]->CurrData()->Name, "Tea 1");
+}
+
+TEST_F(Inventory, CountsChestsThatAreFoundWhileItIsOpen)
+{
+    UserChestHandler& chests = UserData::Instance().ChestHandler();
+    chests.SetChestCount(1, 4, true);
+    const InventoryItemData* const silver = Open().Tiles()[0]->CurrData();
+    chests.AddChests(1, 2, true);
+    EXPECT_EQ(silver->Amount, 6);
+    chests.AddChests(1, -5, true);
+    EXPECT_EQ(silver->Amount, 1);
 }
 
 TEST_F(Inventory, CountsCorruptedGemsBeforeTheyAreSaved)
