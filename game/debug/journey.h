@@ -13,7 +13,8 @@ class GameManager;
 // line:
 //
 //     wait 2                    seconds of the game's clock
-//     click TARGET              a place "640 360", or a node by its name or the text that it shows
+//     click TARGET              a place "640 360" in the interface's units (a tall or large window has more pixels), or
+//                               a node by its name or the text that it shows
 //     doubleclick TARGET        the second click before the first one's call can be answered
 //     rightclick TARGET
 //     hold TARGET 1.5           seconds between press and release
@@ -77,7 +78,7 @@ private:
     void PressOnPad(std::span<const std::string> arguments);
     bool PlayAtRandom(std::int32_t count, std::int32_t seed); // whether it is done
     void Fail(const std::string& why);
-    // The middle of what is meant, in the window's pixels.
+    // The middle of what is meant, in the window's pixels, also for a place that is written in the interface's units.
     std::optional<base::Vector2> PlaceOf(const std::string& target) const;
     std::optional<base::Vector2> PlaceOf(std::span<const std::string> target) const;
 
