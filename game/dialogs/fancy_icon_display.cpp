@@ -141,6 +141,14 @@ void FancyIconDisplay::AddTextField()
     addChild(textField);
 }
 
+void FancyIconDisplay::EditTextField()
+{
+    if (!textField)
+        return;
+    textField->Deactivate(); // else the click on the button that leads here would end the typing
+    textField->Activate();
+}
+
 void FancyIconDisplay::RemoveTextField()
 {
     if (!textField)

@@ -43,6 +43,7 @@ public:
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
     void AddTextField(); // Return clicks the first button
+    void EditTextField(); // the player can type at once
     void RemoveTextField();
     std::string TextFieldText() const;
     void SetTextFieldText(std::string_view to);

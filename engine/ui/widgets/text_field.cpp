@@ -216,7 +216,8 @@ bool TextField::EndedByKey()
         lastEntered = value;
         OnEnterPressed();
     }
-    Deactivate();
+    if (inFocus) // else the listener has ended the typing, perhaps to begin anew
+        Deactivate();
     return true;
 }
 

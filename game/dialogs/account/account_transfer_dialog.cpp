@@ -1,5 +1,6 @@
 #include "game/dialogs/account/account_transfer_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/gamepad_text_field.h"
@@ -50,6 +51,14 @@ void AccountTransferDialog::Show()
 {
     code->SetText("");
     ShowDialog();
+}
+
+// The player can type at once; with a gamepad he selects the field first.
+void AccountTransferDialog::FinishSlide()
+{
+    Dialog::FinishSlide();
+    if (!engine::IsConsole())
+        code->Activate();
 }
 
 void AccountTransferDialog::Hide(bool instant)

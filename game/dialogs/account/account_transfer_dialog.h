@@ -19,6 +19,7 @@ class AccountTransferDialog : public engine::Dialog
 public:
     explicit AccountTransferDialog(engine::Drawable* parentClip);
     void Show();
+    void FinishSlide() override;
     void Hide(bool instant = false) override;
 
 private:

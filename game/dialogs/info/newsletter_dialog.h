@@ -14,9 +14,11 @@ class NewsletterDialog : public engine::Dialog
 public:
     explicit NewsletterDialog(engine::Drawable* parentClip);
     void Show();
+    void FinishSlide() override;
 
 private:
     void Layout();
+    void EditAddress();
     void Close() { Hide(); }
 
     const Ref<NewsletterPanel> panel;

@@ -62,6 +62,11 @@ void NewsletterPanel::Show(
     ParentLayout();
 }
 
+void NewsletterPanel::EditAddress()
+{
+    card->EditTextField();
+}
+
 void NewsletterPanel::Close()
 {
     card->RemoveTextField();

@@ -13,6 +13,7 @@ class NewsletterPanel : public engine::Drawable
 public:
     NewsletterPanel();
     void Init(); // the first card; what it says depends on the account
+    void EditAddress(); // on cards that ask for one
     void Close();
     float Width() const override;
     float Height() const override;

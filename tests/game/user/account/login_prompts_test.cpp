@@ -1,10 +1,12 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/display/gui_manager.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "platform/input/gui.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/dialogs/dialog_screen.h"
@@ -58,6 +60,8 @@ TEST_F(LoginPrompts, OfferTheNewsletterAfterTwoDaysOfPlay)
     EXPECT_TRUE(FindText(dialog, "\"\" does not appear to be a valid email address"));
     engine::TextField* const field = FindField(dialog);
     ASSERT_TRUE(field);
+    platform::Gui::Run([] { engine::GUIManager::Instance().GUIEvent(); });
+    EXPECT_TRUE(field->InFocus()); // else the letters would be hotkeys
     field->SetText("wren@oak");
     field->OnEnterPressed();
     EXPECT_TRUE(FindText(dialog, "\"wren@oak\" does not appear to be a valid email address"));
