@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "engine/core/enter_frame_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -6,6 +7,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
+#include "game/dialogs/patron_shop_panel.h"
 #include "game/dialogs/patrons/challenge_list_item.h"
 #include "game/dialogs/patrons/patron_perks_panel.h"
 #include "game/dialogs/patrons/patron_select_display.h"
@@ -84,6 +86,19 @@ TEST_F(Patrons, SellTheirPerksTierByTier)
     EXPECT_FALSE(CanClick("buy Overtime"));
     AwaitAnswers();
     EXPECT_EQ(asked, "resetpatronperks ");
+}
+
+TEST_F(Patrons, FillAnOpenShopWhenTheWeekEnds)
+{
+    user.ReadInPlay(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "next_shop_reset": 5}]})"));
+    const auto shop = New<PatronShopPanel>();
+    root->addChild(shop);
+    shop->Init(Party().Controller(), *user.GetPatronByID(1));
+    shop->Show();
+    for (const float seconds : {1.f, 31.f})
+        engine::EnterFrameManager::Instance().EnterFrame(seconds, seconds);
+    AwaitAnswers();
+    EXPECT_EQ(asked, "getpatrondetails ");
 }
 
 TEST_F(Patrons, KeepPerksThatTheServerHasNotHeardOf)
