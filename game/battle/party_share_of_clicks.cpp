@@ -2,6 +2,7 @@
 
 #include "game/app/game_settings.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/keys/effect_key.h"
@@ -17,6 +18,12 @@ Quad PartyShareOfClicks(ActiveCampaignData& campaign, const EffectKeyQueryParams
         seconds += key->GetDefaultComputedAmount();
     return seconds
         * (GameSettings::Instance().NewDPS ? campaign.UltimateDamageDPS() : campaign.ModifiedAttackBasedDPS());
+}
+
+Quad ClickDamageWithShare(ActiveCampaignData& campaign)
+{
+    const Quad own = campaign.ClickDamage();
+    return own > Quad() ? own + PartyShareOfClicks(campaign, campaign.GameController()->ControllerQueryParams()) : own;
 }
 
 }

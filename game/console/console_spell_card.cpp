@@ -109,10 +109,10 @@ void ConsoleSpellCard::Update(float elapsed)
 void ConsoleSpellCard::ShowPrice()
 {
     ActiveCampaignData& campaign = controller->ActiveCampaign();
-    const Quad damage = campaign.ClickDamage() + PartyShareOfClicks(campaign, controller->ControllerQueryParams());
     engine::ChangeText(*levelText,
         base::Concat(game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", controller->GameInstance().ClickLevel,
-            " - ", engine::Utils::FormatBigNumber(damage, true), " ", game::Text("dmg"_sym, "DMG")));
+            " - ", engine::Utils::FormatBigNumber(ClickDamageWithShare(campaign), true), " ",
+            game::Text("dmg"_sym, "DMG")));
     const std::int32_t levels = std::max(1, WantedLevels());
     SetPrice(game::Text("level_amount_for_dps"_sym, "Level $amount for $dps",
                  {{"$amount", base::Concat("+", levels)}, {"$dps", "$cost"}}),

@@ -235,10 +235,8 @@ void ClickDamageBox::LayoutTexts()
     lvlText->SetText(
         game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", controller->GameInstance().ClickLevel}}),
         font);
-    Quad damage;
-    if (campaign)
-        damage = campaign->ClickDamage() + PartyShareOfClicks(*campaign, controller->ControllerQueryParams());
-    dmgText->SetText(campaign ? engine::Utils::FormatBigNumber(Quad::Round(damage)) : "", font);
+    dmgText->SetText(
+        campaign ? engine::Utils::FormatBigNumber(Quad::Round(ClickDamageWithShare(*campaign))) : "", font);
     const auto middle = [this](const engine::Drawable& text) { return (float(layoutWidth) - text.TextWidth()) / 2; };
     const float pictureHeight = std::trunc(LayoutScale() * 160), lineHeight = dmgText->TextHeight();
     dmgText->SetPosition({middle(*dmgText), pictureHeight - 2.5f * lineHeight});

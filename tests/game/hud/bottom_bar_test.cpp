@@ -132,6 +132,9 @@ TEST_F(BottomBarOnScreen, TellsWhatAClickDeals)
             testing::HasSubstr(engine::Utils::FormatBigNumber(Quad::Round(before - monster.Health()))))
             << effect;
     }
+    Campaign().CurrentRules()->ClickDamageAreaLimit = 0; // clicks are harmless from the first area on
+    Campaign().ForceDisplayValuesUpdate();
+    EXPECT_THAT(ShownTexts(Panel().GetClickDamageBox()), testing::HasSubstr("[0]"));
 }
 
 TEST_F(BottomBarOnScreen, WritesEachNumberInTheChosenNotation)
