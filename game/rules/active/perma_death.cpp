@@ -9,6 +9,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/specials/monster_special_attack_devourer.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -90,7 +91,11 @@ void PermaDeath::SpecialAttackCreated(
 
 void PermaDeath::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
-    if (area.Level() % reviveAtArea != 0)
+    const QuellaneGameInstance& party = controller->GameInstance();
+    std::int32_t before = area.Level() - 1;
+    if (party.InOfflineProgress()) // it plays few areas and skips the others
+        before = std::min(before, party.OfflineHandler()->HighestCompletedArea());
+    if (area.Level() / reviveAtArea == before / reviveAtArea)
         return;
     const std::vector<FormationSlot*>& slots = controller->GetFormation().Slots();
     const Dictionary<Hero*, std::int32_t> diedAt = std::exchange(places, {});

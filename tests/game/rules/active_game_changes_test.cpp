@@ -100,7 +100,7 @@ TEST_F(ActiveGameChanges, DeadHeroesReturnWithTheArea)
 TEST_F(ActiveGameChanges, DeadHeroesAlsoReturnWhileThePartyIsAway)
 {
     BattleParty::Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
-    const auto change = Start<PermaDeath>(R"({"revive_at_area": 5})");
+    const auto change = Start<PermaDeath>(R"({"revive_at_area": 4})"); // the party plays each fifth area at most
     BeginCatchUp(3600);
     GetHero(1002).KillHero(true);
     while (Campaign().CurrentAreaID() <= 5 && Party().IsHeadless())
