@@ -16,6 +16,7 @@
 #include "game/dialogs/features/tutorial_dialog.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/boxes/chat_box.h"
+#include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_box_menu.h"
 #include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/top_bar.h"
@@ -181,7 +182,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
     const bool hasBox = activeState->Blockers.empty() && !hasDialogs // dialogs lie above these boxes
         && (hud.FamiliarPopupOpen() || controller.GetFamiliarDisplay().DragLayer().HasParent() // moving familiars
-            || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
+            || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts()
+            || hud.GetNotificationManager().WelcomesBack()); // a slow server tells late what happened meanwhile
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
     const Rect text{dialog->X(), dialog->Y() - arrowRoom, float(dialog->CurrentWidth()),

@@ -10,10 +10,12 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/features/notification_def.h"
 #include "game/defs/features/quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/tutorial_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/hud/notification_manager.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
@@ -262,13 +264,18 @@ TEST_F(Tutorial, TimesWhatItSaysOnlyWhileItIsSeen)
     };
     Run(1);
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
-    Run(10);
+    Run(6);
     EXPECT_FALSE(IsDone("hello") || canClose());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     tutorial->PauseForDialog(); // as a hero's summary does while the pointer rests on him
-    Run(10);
+    Run(6);
     EXPECT_FALSE(IsDone("hello") || canClose());
     tutorial->ResumeAfterDialog();
+    NotificationManager& notifications = Party().Screen()->GetUIController()->GetNotificationManager();
+    notifications.GoldGainedNotification(New<NotificationDef>());
+    Run(6);
+    EXPECT_FALSE(IsDone("hello") || canClose());
+    notifications.HideWelcomeBackNotification();
     Run(2);
     EXPECT_TRUE(canClose());
     EXPECT_FALSE(IsDone("hello"));
