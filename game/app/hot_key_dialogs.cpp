@@ -175,8 +175,11 @@ bool HotKeyManager::CheckForDialog() const
         if (settings.MultiInstance)
             Toggle("InstancesPreviewDialog"_sym, [&] { dialogs.ShowInstancesPreviewDialog(); });
     } else if (Pressed('v') && !control) {
+        // A campaign that has begun has a dialog of its own.
+        const Symbol campaign = "TrialsCampaignDialog"_sym;
         if (settings.TrialsSystemEnabled && settings.TrialsSystemUnlocked)
-            Toggle("TrialsDialog"_sym, [&] { dialogs.ShowTrialsDialog(); });
+            Toggle(DialogManager::Instance().IsOpen(campaign) ? campaign : "TrialsDialog"_sym,
+                [&] { dialogs.ShowTrialsDialog(); });
     } else if (Pressed('n')) {
         const TikkorCoreData* const core
             = UserData::Instance().TikkorHandler().GetTikkorCoreDataByInstance(party.GameInstanceId());
