@@ -234,6 +234,11 @@ const Dictionary<Symbol, Finder>& Finders()
                 return IsConsole() ? MenuItem<ConsoleMenuType::Familiars>(hud)
                                    : TutorialClip{&hud.GetInventoryButton().FamiliarButton()};
             }},
+        {"season_button"_sym, // missing for the days between two seasons
+            [](UIController& hud, const NameAndParams&) {
+                return IsConsole() ? MenuItem<ConsoleMenuType::Seasons>(hud)
+                                   : TutorialClip{&hud.GetInventoryButton().SeasonsButton()};
+            }},
 
         // The top bar
         {"chest_open_button"_sym,
