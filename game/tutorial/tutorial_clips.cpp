@@ -193,6 +193,15 @@ TutorialClip HeroArrows(UIController& hud, const NameAndParams& clip)
     return shown ? FieldedHero(hud, clip) : TutorialClip();
 }
 
+// Boxes of heroes beyond the panel's edge aren't drawn, but some are still there.
+bool IsScrolledAway(UIController& hud, const engine::Drawable& node)
+{
+    if (IsConsole())
+        return false;
+    const HeroPanel& panel = hud.GetBottomBar().GetHeroPanel();
+    return IsIn(&node, panel) && !panel.PanelMask().ScreenBounds().Contains(node.ScreenBounds().Center());
+}
+
 DPSBoxMenu& Menu(UIController& hud)
 {
     return hud.GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
@@ -360,7 +369,7 @@ TutorialClip FindTutorialClip(UIController& hud, const NameAndParams& clip)
 {
     const Finder* const find = Finders().Find(clip.Name);
     const TutorialClip found = find ? (*find)(hud, clip) : TutorialClip();
-    return IsIn(found.Node, *engine::Drawable::Root()) ? found : TutorialClip();
+    return IsIn(found.Node, *engine::Drawable::Root()) && !IsScrolledAway(hud, *found.Node) ? found : TutorialClip();
 }
 
 }
