@@ -37,8 +37,10 @@
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/click_damage_box.h"
+#include "game/hud/bottombar/hero_box.h"
 #include "game/hud/bottombar/hero_panel.h"
 #include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/bottombar/swap_hero_icon.h"
 #include "game/hud/bottombar/ultimates_bar.h"
 #include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/topbar/area_level_bar.h"
@@ -140,6 +142,15 @@ TutorialClip Portrait(engine::UniformScaledGraphic* portrait, float beside)
     return {portrait, Rect{-beside, -10, size.x + 2 * beside, size.y + 60}};
 }
 
+TutorialClip SwappableSeat(UIController& hud, const NameAndParams&)
+{
+    const UserInstanceHeroHandler& heroes = hud.GameController()->GameInstance().HeroHandler();
+    const auto seat = heroes.GetFirstSwappableSeat();
+    if (seat && IsConsole())
+        return CardOf(hud, heroes.GetHeroInSeat(*seat));
+    return seat ? Portrait(hud.GetBottomBar().GetHeroPanel().GetSeatPortrait(*seat), 10) : TutorialClip();
+}
+
 template <ConsoleMenuType type>
 TutorialClip MenuItem(UIController& hud)
 {
@@ -216,13 +227,13 @@ const Dictionary<Symbol, Finder>& Finders()
                 return IsConsole() ? CardOf(hud, clip)
                                    : Portrait(hud.GetBottomBar().GetHeroPanel().GetHeroPortrait(clip.Int(0)), 0);
             }},
-        {"first_swappable_seat"_sym,
-            [](UIController& hud, const NameAndParams&) {
-                const UserInstanceHeroHandler& heroes = hud.GameController()->GameInstance().HeroHandler();
-                const auto seat = heroes.GetFirstSwappableSeat();
-                if (seat && IsConsole())
-                    return CardOf(hud, heroes.GetHeroInSeat(*seat));
-                return seat ? Portrait(hud.GetBottomBar().GetHeroPanel().GetSeatPortrait(*seat), 10) : TutorialClip();
+        {"first_swappable_seat"_sym, SwappableSeat},
+        {"first_swap_button"_sym,
+            [](UIController& hud, const NameAndParams& clip) {
+                const auto seat = hud.GameController()->GameInstance().HeroHandler().GetFirstSwappableSeat();
+                if (!seat || IsConsole()) // the cards have no such button
+                    return SwappableSeat(hud, clip);
+                return TutorialClip{FindIn<SwapHeroIcon>(hud.GetBottomBar().GetHeroPanel().GetSeatBox(*seat))};
             }},
         {"level_up_button"_sym, BuyFor<&HeroPanel::GetLevelUpButton>},
         {"upgrade_button"_sym, BuyFor<&HeroPanel::GetUpgradeButton>},
