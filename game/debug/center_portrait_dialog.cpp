@@ -116,7 +116,7 @@ std::vector<CenterPortraitDialog::Tag> CenterPortraitDialog::Classes() const
     std::vector<Tag> found;
     if (const GameRuleDef* const rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("class_tags"_sym))
         for (const Symbol tag : SafeRead::ListSymbol(rule->Rule, "tags"_sym))
-            found.emplace_back(tag, game::Text(Symbol(base::Concat("tag_", tag))));
+            found.emplace_back(tag, game::Text(Symbol(base::Concat("tag_", tag)), tag.Text()));
     std::ranges::stable_sort(found, {}, [](const Tag& tag) { return tag.first.Text(); });
     found.insert(found.begin(), Tag());
     return found;
