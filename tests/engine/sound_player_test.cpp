@@ -145,6 +145,7 @@ TEST_F(SoundPlayerTest, MutedEffectsStayMutedInTheNextRun)
 {
     Player().SetMuted(true);
     EXPECT_FALSE(Player().PlaySound(1));
+    EXPECT_TRUE(Player().PlaySound(1, 0.5f, false)) << "rain that is still there after the muting";
     base::AnySingleton::DropAll();
     EXPECT_TRUE(Player().Muted());
     Player().SetMuted(false);
