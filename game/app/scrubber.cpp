@@ -87,6 +87,7 @@ void Scrubber::DotPressed()
 {
     MouseUpdater::Instance().MouseMove.Add(Bind<&Scrubber::Dragged>(this));
     MouseUpdater::Instance().MouseUp.Add(Bind<&Scrubber::Released>(this));
+    Events().Deactivated.Add(Bind<&Scrubber::Released>(this)); // a key may close the jukebox
 }
 
 void Scrubber::Dragged(Vector2 pointer)
@@ -98,6 +99,7 @@ void Scrubber::Released()
 {
     MouseUpdater::Instance().MouseMove.Remove(Bind<&Scrubber::Dragged>(this));
     MouseUpdater::Instance().MouseUp.Remove(Bind<&Scrubber::Released>(this));
+    Events().Deactivated.Remove(Bind<&Scrubber::Released>(this));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
@@ -337,6 +338,8 @@ void Slider::KnobPressed()
 {
     MouseUpdater::Instance().MouseMove.Add(Bind<&Slider::Dragged>(this));
     MouseUpdater::Instance().MouseUp.Add(Bind<&Slider::Released>(this));
+    // A key may close the dialog: its slider would leave with it, and take other values on the way.
+    engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&Slider::Released>(this));
     OnSliderClicked();
 }
 
@@ -351,6 +354,7 @@ void Slider::Released()
 {
     MouseUpdater::Instance().MouseMove.Remove(Bind<&Slider::Dragged>(this));
     MouseUpdater::Instance().MouseUp.Remove(Bind<&Slider::Released>(this));
+    engine::DialogManager::Instance().DialogOpenOrClosed.Remove(Bind<&Slider::Released>(this));
     OnRelease(Value());
 }
 

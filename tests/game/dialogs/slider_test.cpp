@@ -51,6 +51,25 @@ TEST_F(Sliders, TakeLargerStepsBeyondTheBaseAmount)
     }
 }
 
+TEST_F(Sliders, AreLetGoWhenAKeyClosesTheirDialog)
+{
+    slider->Layout(300, 20);
+    slider->Init(0, 0, 10);
+    const auto dialog = New<engine::Dialog>(root);
+    dialog->ShowDialog(true);
+    const Rect bar = slider->getChildAt(0)->ScreenBounds();
+    platform::InjectedInput::MoveTo({bar.x + bar.width / 2, 600 - bar.y - bar.height / 2});
+    platform::InjectedInput::Press();
+    Play(0.1f);
+    EXPECT_EQ(slider->Value(), 5);
+    dialog->Hide(true);
+    platform::InjectedInput::MoveTo({bar.x, 600 - bar.y});
+    Play(0.1f);
+    EXPECT_EQ(slider->Value(), 5);
+    platform::InjectedInput::Release();
+    Play(0.1f);
+}
+
 TEST_F(Sliders, FollowThePointerAndTheStick)
 {
     slider->Layout(300, 20);
