@@ -210,7 +210,7 @@ bool IsScrolledAway(UIController& hud, const engine::Drawable& node)
     if (IsConsole())
         return false;
     const HeroPanel& panel = hud.GetBottomBar().GetHeroPanel();
-    return IsIn(&node, panel) && !panel.PanelMask().ScreenBounds().Contains(node.ScreenBounds().Center());
+    return IsIn(&node, panel.Boxes()) && !panel.PanelMask().ScreenBounds().Contains(node.ScreenBounds().Center());
 }
 
 DPSBoxMenu& Menu(UIController& hud)
@@ -226,6 +226,12 @@ const Dictionary<Symbol, Finder>& Finders()
             [](UIController& hud, const NameAndParams& clip) {
                 return IsConsole() ? CardOf(hud, clip)
                                    : Portrait(hud.GetBottomBar().GetHeroPanel().GetHeroPortrait(clip.Int(0)), 0);
+            }},
+        {"more_heroes_arrow"_sym, // only if it leads to any
+            [](UIController& hud, const NameAndParams&) {
+                engine::DrawableButton* const arrow
+                    = IsConsole() ? nullptr : &hud.GetBottomBar().GetHeroPanel().RightArrow();
+                return TutorialClip{arrow && arrow->Enabled() ? arrow : nullptr};
             }},
         {"first_swappable_seat"_sym, SwappableSeat},
         {"first_swap_button"_sym,

@@ -35,6 +35,8 @@ public:
     engine::UniformScaledGraphic* GetSeatPortrait(std::int32_t seatID) const;
     ClickDamageBox& GetClickDamageBox() const { return *clickDamageBox; }
     engine::Drawable& PanelMask() const { return *panelMask; }
+    const engine::Drawable& Boxes() const { return *pane; } // what is scrolled
+    engine::DrawableButton& RightArrow() const { return *rightArrow; }
     void RefreshHeroPortraits();
 
     // The click damage is 0. A tutorial may forbid to scroll.
