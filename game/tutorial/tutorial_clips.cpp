@@ -21,6 +21,7 @@
 #include "game/console/menu/console_menu_display.h"
 #include "game/console/menu/console_menu_item.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
@@ -250,6 +251,12 @@ const Dictionary<Symbol, Finder>& Finders()
                     IsConsole() ? hud.GetBottomBar().CardPanel()->CardDisplay().SelectedCard().ProgressBar() : nullptr};
             }},
         {"ultimate"_sym, Ultimate},
+        {"ready_ultimate"_sym,
+            [](UIController& hud, const NameAndParams& clip) {
+                const Hero* const hero = hud.GameController()->GetUserData().HeroHandler().GetHeroByID(clip.Int(0));
+                const AttackDef* const attack = hero ? hero->UltimateAttack() : nullptr;
+                return attack && attack->Ready() ? Ultimate(hud, clip) : TutorialClip();
+            }},
         {"inventory_button"_sym,
             [](UIController& hud, const NameAndParams&) {
                 return IsConsole() ? MenuItem<ConsoleMenuType::Inventory>(hud)
