@@ -82,6 +82,7 @@ void ConsoleHeroSummaryPopup::Init(OstvarsGameController& of, Hero* shown)
     ActiveCampaignEventDispatcher& events = controller->GameInstance().Events();
     listen(events.HeroLeveled, Bind<&ConsoleHeroSummaryPopup::Refresh>(this));
     listen(events.UpgradePurchased, Bind<&ConsoleHeroSummaryPopup::Refresh>(this));
+    listen(events.DPSChanged, Bind<&ConsoleHeroSummaryPopup::Refresh>(this)); // follows a new level
 }
 
 void ConsoleHeroSummaryPopup::Refresh()
