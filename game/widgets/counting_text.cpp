@@ -69,7 +69,7 @@ void CountingText::ShowNumber(Quad value)
 {
     const std::string number = base::Concat(Prefix, engine::Utils::FormatBigNumber(value, true));
     Drawable::SetText(number, lastFont, lastAlign);
-    if (maxWidth > 0 && TextWidth() > float(maxWidth))
+    if (maxWidth > 0 && (TextWidth() > float(maxWidth) || NumTextLines() > 1))
         Drawable::SetText(number, smallerFont, lastAlign);
 }
 

@@ -135,6 +135,7 @@ void ConsoleDpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
 
     place(*dpsTitle, next, titleY);
     place(*mainDPSText, next, numberY);
+    mainDPSText->EnableDynamicResizing(std::int32_t(column), narrowFont);
     const bool isBelow = mainDPSText->Visible(); // the other number
     const float end = float(height) - 4 * scale; // of the room inside the panel's rim
     const float closer = isBelow ? std::max(0.f, 2 * captionY - titleY - end) / 2 : 0; // to the text above, for both

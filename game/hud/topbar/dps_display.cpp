@@ -121,9 +121,19 @@ void DpsDisplay::ChangeText(engine::Drawable& label, std::string_view text, std:
     DecrementUnbakeableComponents();
 }
 
+// In smaller letters rather than on another line.
+void DpsDisplay::ChangeFigure(engine::Drawable& label, std::string_view text, std::string_view font)
+{
+    if (label.Text() == text)
+        return;
+    ChangeText(label, text, font);
+    if (label.NumTextLines() > 1)
+        ChangeText(label, text, narrowFont);
+}
+
 void DpsDisplay::SetGold(Quad gold)
 {
-    ChangeText(*goldText, Amount(Quad::Round(gold)), numberFont);
+    ChangeFigure(*goldText, Amount(Quad::Round(gold)), numberFont);
 }
 
 void DpsDisplay::SetGoldFind(Quad multiplier)
@@ -159,7 +169,7 @@ void DpsDisplay::SetDPS(Quad dps, bool animate)
 
 void DpsDisplay::SetAverageDPS(std::optional<Quad> dps)
 {
-    ChangeText(*averageDPSText, dps ? Amount(*dps) : "--", averageFont);
+    ChangeFigure(*averageDPSText, dps ? Amount(*dps) : "--", averageFont);
 }
 
 engine::Drawable* DpsDisplay::GetDPSText() const
@@ -212,12 +222,14 @@ void DpsDisplay::SetFonts(float room)
     };
     static constexpr Step steps[]{{76, "Zhavarr32", "Zhavarr15"}, {64, "Zhavarr28", "Zhavarr13"},
         {53, "Zhavarr24", "Zhavarr11"}, {42, "Zhavarr20", "Zhavarr9"}, {31, "Zhavarr16", "Zhavarr9"}};
-    numberFont = "Zhavarr14";
+    numberFont = narrowFont = "Zhavarr14";
     captionFont = "Zhavarr9";
     if (const auto* const step = std::ranges::find_if(steps, [room](const Step& s) { return room > s.Above; });
         step != std::end(steps)) {
         numberFont = step->Number;
         captionFont = step->Caption;
+        if (std::end(steps) - step > 2)
+            narrowFont = step[2].Number;
     }
     averageFont = UserOptions::Instance().DPSDisplay == bothFigures ? captionFont : numberFont;
 
@@ -225,7 +237,7 @@ void DpsDisplay::SetFonts(float room)
     ChangeText(*goldText, std::string(goldText->Text()), numberFont);
     goldFindFits = false;
     ShowGoldFind(std::string(goldFindText->Text()));
-    mainDPSText->EnableDynamicResizing(std::int32_t(mainDPSText->TextAreaWidth()), captionFont);
+    mainDPSText->EnableDynamicResizing(std::int32_t(mainDPSText->TextAreaWidth()), narrowFont);
     mainDPSText->SetText(std::string(mainDPSText->Text()), numberFont);
     ChangeText(*averageDPSText, std::string(averageDPSText->Text()), averageFont);
     ChangeText(*staticCaption, game::Text("base_dps"_sym, "Base DPS"), captionFont);

@@ -32,6 +32,7 @@ public:
 protected:
     virtual void ShowChosenFigures(); // follows the player's options
     void ChangeText(engine::Drawable& label, std::string_view text, std::string_view font);
+    void ChangeFigure(engine::Drawable& label, std::string_view text, std::string_view font);
 
     OstvarsGameController& controller;
     Ref<engine::Drawable> goldBanner, dpsBanner;
@@ -40,6 +41,7 @@ protected:
     Ref<engine::Drawable> averageDPSText;
     Ref<engine::Drawable> staticCaption, averageCaption;
     std::string numberFont, averageFont, captionFont;
+    std::string narrowFont = "Zhavarr14"; // of numbers that are too wide, like 3.63e107
     std::string_view goldFindGap = " ";
     std::int32_t width = 0;
     std::int32_t height = 0;

@@ -64,6 +64,22 @@ TEST_F(DPSBox, TellsGoldAndDamage)
     EXPECT_EQ(Figures().substr(0, 4), "[0][") << "of no party yet";
 }
 
+TEST_F(DPSBox, KeepsWideNumbersOnOneLine)
+{
+    box->Layout(240, 112); // as much room as in a small window: the banners have no size here
+    DpsDisplay& display = box->DPSDisplay();
+    const Quad wide = Quad::Pow(10, 408) * 6.061;
+    display.SetGold(wide);
+    display.SetDPS(wide, false);
+    std::int32_t found = 0;
+    for (const engine::Drawable* const text : display.GetAllChildren())
+        if (text->Text() == "6.06e408") {
+            ++found;
+            EXPECT_EQ(text->NumTextLines(), 1) << text->Font();
+        }
+    EXPECT_EQ(found, 2);
+}
+
 TEST_F(DPSBox, ShowsTheDamageThatThePlayerChose)
 {
     GameSettings::Instance().NewDPS = true;
