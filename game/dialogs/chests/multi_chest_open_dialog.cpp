@@ -33,7 +33,7 @@ MultiChestOpenDialog::MultiChestOpenDialog(Drawable* parentClip)
     DialogWidth = dialogWidth;
     DialogHeight = dialogHeight;
     SetClickBackgroundToClose(true);
-    background->SetNineRect({0.49f, 0.79f, 0.01f, 0.01f});
+    background->SetNineRect({0.49f, 0.79f, 0.5f, 0.8f});
     closeButton = engine::AddButton(*this, "CornerCloseButton", "", {42, 42}, {dialogWidth - 42, 0});
     closeButton->SetMinimumClickRegionSize(80);
     closeButton->OnClick = Bind(this, [this] { Hide(); });
