@@ -32,9 +32,10 @@ public:
     base::Object& AsObject() override { return *this; }
     double GetAdditiveBonus() const override { return equipment.GetAdditiveBonus(); }
     double GetMultBonus() const override { return equipment.GetMultBonus(); }
+    HeroTrialsEffectSource* AsHeroTrialsEffectSource() override { return &equipment; } // "$target" is all heroes
 
 private:
-    const HeroTrialsEffectSource& equipment;
+    HeroTrialsEffectSource& equipment;
 };
 
 }

@@ -45,7 +45,7 @@ protected:
                 {"id": 1, "name": "Drizzle", "zhavarr_health": 25, "cost": [{"difficulty_token_id": "normal", "count": 1}]},
                 {"id": 2, "name": "Hail", "zhavarr_health": 50}],
             "hero_defines": [{"id": 1002, "properties": {"trials_effect_id": 900}}],
-            "effect_defines": [{"id": 900, "description": {"desc": "Twice the gold"}}]})");
+            "effect_defines": [{"id": 900, "description": {"desc": "Twice the gold for $target"}}]})");
         std::string potions;
         for (int id = 100; id < 130; ++id)
             potions
@@ -256,6 +256,7 @@ TEST_F(TrialsDialogs, AskBeforeSomebodyLeavesTheParty)
     Click("Choose");
     auto* const heroes = engine::DialogManager::Instance().GetActiveDialog<TrialsHeroSelectDialog>();
     ASSERT_TRUE(heroes);
+    EXPECT_TRUE(FindText(*heroes, "Twice the gold for all Valdruns"));
     answer = "{\"success\": true, \"okay\": true, " + InCampaign(R"({"name": "Eve"})") + "}";
     heroes->OnHeroSelected(*UserData::Instance().HeroHandler().GetHeroByID(1002));
     Await();
