@@ -1,3 +1,4 @@
+#include "engine/core/enter_frame_manager.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
@@ -130,4 +131,22 @@ TEST_F(Tarvu, HisSwarmHurtsOnBothWays)
     for (const Monster* const monster : monsters)
         times.push_back(double((monster->MaxHealth() - monster->Health()) / damage));
     EXPECT_EQ(times, std::vector<double>({3, 3, 0}));
+}
+
+TEST_F(Tarvu, HisSwarmSparesWhoComesWhenItHasTurned)
+{
+    const Monster& passed = Come({1000, 500});
+    Monster& late = Come({1900, 500});
+    const Quad twice = passed.MaxHealth() - 3 * Damage(90204);
+    const auto come = [&] {
+        if (passed.Health() == twice)
+            late.SetX(1100);
+    };
+    engine::EnterFrameManager::Instance().Add(&late, Bind(&late, come)); // goes before the swarm
+    Strike(90204, 0);
+    for (int i = 0; i < 100; ++i)
+        Run(0.02, 0.02);
+    engine::EnterFrameManager::Instance().Remove(&late);
+    EXPECT_EQ(passed.Health(), twice);
+    EXPECT_EQ(late.Health(), late.MaxHealth());
 }

@@ -131,13 +131,15 @@ void TarvuSwarm::Update(float elapsed)
 {
     std::optional<float> front, back;
     for (Thing& thing : things) {
+        const bool hadTurned = thing.Returns();
         Fly(thing, elapsed);
         if (thing.age < 0)
             continue;
         if (thing.node && !thing.node->HasParent())
             Show(*thing.node, Party().GameScreen().CharacterLayer());
         const float x = start.x + thing.offset.x;
-        front = std::max(front.value_or(x), thing.Returns() ? start.x + thing.distance : x); // also in long passes
+        const bool turns = thing.Returns() && !hadTurned; // it was farther away in between
+        front = std::max(front.value_or(x), turns ? start.x + thing.distance : x);
         if (thing.Returns())
             back = std::min(back.value_or(x), x);
     }
