@@ -174,13 +174,12 @@ void Game::AskToSkipOfflineProgress()
     const std::string run = Text("OFFLINEPROGRESSDIALOG_RUN_OFFLINE"_sym, "Run Offline");
     const std::string skip = Text("OFFLINEPROGRESSDIALOG_SKIP_THIS_TIME"_sym, "SKIP THIS TIME");
     const auto chosen = Bind<&Game::OfflineProgressChosen>(this);
-    if (engine::IsConsole())
-        GameDialogs::Instance().ShowPrettyMessageBox(question, run, skip, chosen);
-    else
-        GameDialogs::Instance()
-            .ShowMessageBoxWithDontShowAgain(question, chosen,
-                Bind(this, [](bool checked) { GameSettings::Instance().DontShowOfflineSkip = checked; }), run, skip)
-            .AllowClose = false; // the game starts with the answer
+    GameDialogs& dialogs = GameDialogs::Instance();
+    engine::Dialog& box = engine::IsConsole()
+        ? dialogs.ShowPrettyMessageBox(question, run, skip, chosen)
+        : dialogs.ShowMessageBoxWithDontShowAgain(question, chosen,
+              Bind(this, [](bool checked) { GameSettings::Instance().DontShowOfflineSkip = checked; }), run, skip);
+    box.AllowClose = false; // Escape would skip the catch-up
 }
 
 void Game::OfflineProgressChosen(bool run)
