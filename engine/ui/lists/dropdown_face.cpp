@@ -21,6 +21,7 @@ namespace
 
 constexpr std::string_view arrowGraphic = "UI_DropDownArrow";
 constexpr float edge = 4, textEdge = 10, turnArrow = 14, aroundRing = 8;
+constexpr float narrowestList = 110; // a row needs room for a word beside tick and scroll bar
 constexpr std::int32_t usualRows = 5;
 constexpr std::int32_t listMask = 1337; // no dialog's
 enum Rim { Still, Hovered, Opened }; // frames of the box
@@ -155,10 +156,10 @@ void DropdownFace::LayoutList()
 {
     const std::int32_t rowsShown = IsMenu ? std::min(count, usualRows) : usualRows;
     const float height = float(rowsShown) * size.y + 2 * edge;
-    listBackground->SetWidth(size.x);
+    listBackground->SetWidth(std::max(size.x, narrowestList));
     listBackground->SetHeight(height);
     rows->SetPosition({edge, edge});
-    const auto width = std::int32_t(size.x - 2 * edge), rowHeight = std::int32_t(size.y);
+    const auto width = std::int32_t(listBackground->Width() - 2 * edge), rowHeight = std::int32_t(size.y);
     if (count > rowsShown)
         rows->AddScrollBar();
     else
@@ -196,7 +197,7 @@ Ref<DropdownRow> DropdownFace::LendRow(const std::int32_t& index)
         spareRows.pop_back();
     }
     row->Init(index, textOf(index));
-    row->Layout(size.x - 2 * edge - float(rows->ScrollBarWidth()), size.y);
+    row->Layout(listBackground->Width() - 2 * edge - float(rows->ScrollBarWidth()), size.y);
     row->SetLook(index == chosen, index == marked);
     return row;
 }
