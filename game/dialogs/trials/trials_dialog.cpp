@@ -218,4 +218,9 @@ bool TrialsDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::Ga
     return pages->OnGamepadOwnerButton(button, mode) || FramedDialog::OnGamepadOwnerButton(button, mode);
 }
 
+bool TrialsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return pages->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
 }

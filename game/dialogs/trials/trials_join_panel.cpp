@@ -5,7 +5,9 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/game_settings.h"
@@ -411,6 +413,18 @@ bool TrialsJoinPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine:
     default:
         return false;
     }
+}
+
+// Among the filters from box to box: by direction, the stick would skip short ones.
+bool TrialsJoinPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (!filters->IsOpen())
+        return false;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && (direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down))
+        engine::GamepadManager::Instance().ShiftElement(direction == engine::AxisDirection::Up ? -1 : 1, false);
+    return true;
 }
 
 // On a keyboard: first the code, then whether to join with it.

@@ -31,6 +31,7 @@ public:
     void Refreshed() override;
     engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void GoBack() { OnBack(); }

@@ -40,7 +40,8 @@ protected:
     TrialsDialogs()
     {
         Logs = false;
-        Define(R"({"trials_role_defines": [{"id": 1, "name": "Door"}, {"id": 2, "name": "Kettle"}],
+        Define(R"({"trials_role_defines": [{"id": 1, "name": "Door"}, {"id": 2, "name": "Kettle"},
+                {"id": 3, "name": "A trial with a long name, which is easier to hit"}],
             "trials_difficulty_defines": [
                 {"id": 1, "name": "Drizzle", "zhavarr_health": 25, "cost": [{"difficulty_token_id": "normal", "count": 1}]},
                 {"id": 2, "name": "Hail", "zhavarr_health": 50}],
@@ -400,6 +401,9 @@ TEST_F(TrialsDialogs, JoinWithAGamepad)
     EXPECT_TRUE(FindText(dialog, "ANNA"));
 
     press(engine::GamepadButton::RightTrigger); // A ticks boxes there, and joins nothing
+    const engine::GamepadElements boxes = dialog.GetAllGamepadElements();
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {0, -1});
+    EXPECT_EQ(gamepad.SelectedElement(), boxes[1]) << "the next one, however short its title is";
     press(engine::GamepadButton::A);
     press(engine::GamepadButton::RightTrigger);
     EXPECT_EQ(Asked(), "");
