@@ -155,12 +155,15 @@ void Hero::BulkLevelUp(
 void Hero::LevelUp(
     QuellaneGameInstance& party, std::int32_t levels, bool fireEvents, bool obtainUpgradesToo, bool forceMax)
 {
+    if (!party.Inited()) // it is being read anew
+        return;
     const bool obtain = obtainUpgradesToo || (!forceMax && levels != 1 && !WaitingOnSpecializationChoice(level + 1));
     if (level == 0)
         Join(party);
     ActiveCampaignData& data = party.GetActiveCampaignData();
     const GameRules* rules = data.CurrentRules();
-    if (!rules || !party.HeroHandler().CanPurchaseHero(def.ID, true))
+    const UserInstanceHeroHandler& heroes = party.HeroHandler();
+    if (!rules || !controller || !heroes.AvailableOrInInstance(*this) || !heroes.CanPurchaseHero(def.ID, true))
         return;
     const std::int32_t before = level;
     const Quad price = FutureLevelCost(levels, *rules);

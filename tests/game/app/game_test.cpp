@@ -16,6 +16,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -953,6 +954,31 @@ TEST_F(WholeGame, AsksWhetherToCatchUpAgain)
     const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
     Pass(3);
     EXPECT_FALSE(party.InOfflineMode());
+}
+
+// Heroes have levels then, but no battle.
+TEST_F(WholeGame, SellsNoLevelsWhileAPartyIsReadAnew)
+{
+    Define(R"({"game_rule_defines": [{"id": 90001, "rule_name": "offline_progress", "rule": {}}]})");
+    QuellaneGameInstance& other = BeginWithPartyInBackground();
+    QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    Hero& hero = GetHero(1001);
+    const auto expectNoSale = [&] {
+        party.GetActiveCampaignData().SetGold(1e6);
+        hero.BulkLevelUp(party, 7, true, true, false);
+        EXPECT_EQ(hero.Level(), 1);
+        EXPECT_EQ(party.GetActiveCampaignData().Gold(), 1e6);
+    };
+    hero.Remove(false);
+    hero.SetGameInstance(other, false);
+    other.Clear(true);
+    expectNoSale();
+
+    away = 3600;
+    GameSettings::Instance().HadStartedOfflineProgress = true;
+    game.ClearAndReload();
+    Await([] { return engine::DialogManager::Instance().IsOpen("DontShowAgainDialog"_sym); });
+    expectNoSale();
 }
 
 // Then the server tells what has become of the party.
