@@ -10,14 +10,18 @@
 namespace game
 {
 
+Quad PartyDamagePerSecond(const ActiveCampaignData& campaign)
+{
+    return GameSettings::Instance().NewDPS ? campaign.UltimateDamageDPS() : campaign.ModifiedAttackBasedDPS();
+}
+
 Quad PartyShareOfClicks(ActiveCampaignData& campaign, const EffectKeyQueryParams& query)
 {
     Quad seconds;
     for (const EffectKey* key : campaign.EffectKeys().GetEffectsByKey(
              "click_damage_seconds_global_dps"_sym, ParentMode::IncludeParents, &query))
         seconds += key->GetDefaultComputedAmount();
-    return seconds
-        * (GameSettings::Instance().NewDPS ? campaign.UltimateDamageDPS() : campaign.ModifiedAttackBasedDPS());
+    return seconds * PartyDamagePerSecond(campaign);
 }
 
 Quad ClickDamageWithShare(ActiveCampaignData& campaign)

@@ -7,10 +7,13 @@
 namespace game
 {
 
-// The damage that abilities add to each click on an enemy: so many seconds of the party's.
+// The party's damage a second, of which some abilities deal a share.
+engine::Quad PartyDamagePerSecond(const ActiveCampaignData&);
+
+// What abilities add to each click on an enemy: the party's damage of some seconds.
 engine::Quad PartyShareOfClicks(ActiveCampaignData&, const EffectKeyQueryParams&);
 
-// What a click deals, including that share. Where the adventure makes clicks harmless, it is nothing.
+// What a click deals, including that share. It is 0 where the adventure makes clicks harmless.
 engine::Quad ClickDamageWithShare(ActiveCampaignData&);
 
 }

@@ -427,8 +427,7 @@ Quad Monster::WithTagBonuses(const Blow& blow, Quad damage) const
 
 Quad Monster::PartyDPS() const
 {
-    const ActiveCampaignData& campaign = controller.ActiveCampaign();
-    return GameSettings::Instance().NewDPS ? campaign.UltimateDamageDPS() : campaign.ModifiedAttackBasedDPS();
+    return PartyDamagePerSecond(controller.ActiveCampaign());
 }
 
 Quad Monster::ExtraDamage(Blow& blow) const

@@ -1,8 +1,6 @@
 #include "game/effects/heroes/kesperah/kesperah_ultimate_handler.h"
 
 #include "engine/core/util/utils_random.h"
-#include "game/app/game_settings.h"
-#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/heroes/damage_result.h"
@@ -11,6 +9,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_damage.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/party_share_of_clicks.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
@@ -47,9 +46,7 @@ void KesperahUltimateHandler::Shoot()
     const auto struck = engine::Utils::GetRandom(monsters);
     if (!struck)
         return;
-    const Quad party = GameSettings::Instance().NewDPS ? activeCampaign->UltimateDamageDPS()
-                                                       : activeCampaign->ModifiedAttackBasedDPS();
-    const Quad damage = party * part;
+    const Quad damage = PartyDamagePerSecond(*activeCampaign) * part;
     ProjectileManager::Instance().FireProjectile(*controller, "infernal_aspect"_sym,
         figure->Position() + Vector2{10, -58}, *CharacterLayer(), (*struck)->TargetReference(),
         {.Source = hero,
