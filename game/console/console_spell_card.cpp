@@ -52,7 +52,6 @@ void ConsoleSpellCard::Init()
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     if (!std::exchange(listens, true)) {
         controller->ActiveCampaign().EventDispatcher().ClickLevelChanged.Add(Bind<&ConsoleSpellCard::Changed>(this));
-        controller->ActiveCampaign().EventDispatcher().ClickDamageChanged.Add(Bind<&ConsoleSpellCard::Changed>(this));
         controller->ActiveCampaign().EventDispatcher().DisplayValuesUpdated.Add(Bind<&ConsoleSpellCard::Changed>(this));
         account.ClickSkinAssigned.Add(Bind<&ConsoleSpellCard::ShowSkin>(this));
         account.ClickSkinUnlocked.Add(Bind<&ConsoleSpellCard::ShowSkin>(this));

@@ -105,7 +105,6 @@ void ClickDamageBox::AttachChangeListener(ActiveCampaignData& of)
         return;
     of.EventDispatcher().GoldChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().ClickLevelChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
-    of.EventDispatcher().ClickDamageChanged.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().DisplayValuesUpdated.Add(Bind<&ClickDamageBox::GoldChanged>(this));
     of.EventDispatcher().HeroLevelAmount.Add(Bind<&ClickDamageBox::HeroLevelAmountEvent>(this));
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
