@@ -25,7 +25,7 @@ SoundPlayer::SoundPlayer()
 
 AudioSource* SoundPlayer::PlaySound(std::string_view name, float volumeScale, bool oneShot, float volume)
 {
-    if (muted && oneShot) // a loop, then at volume 0, may last longer than the muting
+    if (muted && oneShot) // a loop starts at volume 0, so that it is heard after unmuting
         return nullptr;
     const std::int64_t now = base::Clock::Now();
     const std::int64_t* last = lastSoundPlayTime.Find(name);

@@ -152,7 +152,7 @@ public:
     void FireAreaChangePreRestoreHeroes();
     CampaignEvent<WeatherType, WeatherChangeSource> AreaWeatherChanged;
     void FireAreaWeatherChanged(WeatherType weather, WeatherChangeSource source);
-    // Not raised in offline mode, but for each area that the catch-up grants.
+    // In offline mode it is raised only once, at the end of the catch-up, for its last area.
     CampaignEvent<AreaLevel&> AreaCompleted;
     void FireAreaCompleted(AreaLevel& area);
     // Raised instead of AreaCompleted in offline mode.

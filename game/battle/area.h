@@ -105,7 +105,7 @@ public:
     bool DisableClickAttack = false;
 
     // The run of the level
-    bool GotoNextArea(bool isUserAction); // whether it sets off; not while a boss chest is pending
+    bool GotoNextArea(bool isUserAction); // whether the party sets off; never while a boss chest is pending
     void GotoPrevArea(bool isUserAction);
     void AreaFailed();
     std::uint32_t StartTime() const; // wall clock, seconds

@@ -280,7 +280,7 @@ void UIController::AreaChanged()
         Layout(settings.ScreenWidth, settings.ScreenHeight);
 }
 
-// Auto-progress that was on for a moment has sent the arrow away.
+// Auto-progress hides the arrow. Whoever switches it off again on the way needs the arrow on arrival.
 void UIController::AreaReached()
 {
     if (Seen() && !controller->Transitioning())

@@ -259,7 +259,7 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
         "\n    timeTaken=", areaTime * steps, "\n    OfflineTimeLeft=", TimeLeft()));
     if (TimeLeft() < areaTime * steps) {
         Log("  We didn't actually have time to complete this forward motion");
-        Campaign().SetHighestAvailableAreaLevel(highestCompletedArea + 1); // a boss who has just fallen isn't counted
+        Campaign().SetHighestAvailableAreaLevel(highestCompletedArea + 1); // a boss beaten just now doesn't count
         change.NewArea = from;
         change.Status = AreaChangeStatus::NoOfflineTimeForInitialChange;
         change.StopReason = StopReason::RanFullTime;

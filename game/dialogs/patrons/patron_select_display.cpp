@@ -114,7 +114,7 @@ void PatronSelectDisplay::Select(PatronDef* patron)
     if (CanSelect && !CanSelect())
         return;
     controller->GameInstance().PatronHandler().SetActivePatron(patron);
-    OnSelected(); // the map may send the patron away again
+    OnSelected(); // the map may deactivate the patron again
     ShowPatrons();
 }
 

@@ -338,7 +338,7 @@ void Slider::KnobPressed()
 {
     MouseUpdater::Instance().MouseMove.Add(Bind<&Slider::Dragged>(this));
     MouseUpdater::Instance().MouseUp.Add(Bind<&Slider::Released>(this));
-    // A key may close the dialog: its slider would leave with it, and take other values on the way.
+    // A key may close the dialog: while it slides away below the pointer, the value would change.
     engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&Slider::Released>(this));
     OnSliderClicked();
 }

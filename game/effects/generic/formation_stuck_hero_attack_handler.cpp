@@ -32,7 +32,7 @@ void FormationStuckHeroAttackHandler::HeroAttackEnded(ActiveCampaignData&, Hero&
 
 void FormationStuckHeroAttackHandler::Update(float elapsed)
 {
-    // Each step of an attack takes a pass at least, and those of a fast party that catches up are long.
+    // An attack needs several passes, and in the catch-up of a fast party one pass may be ten seconds of game time.
     constexpr float longest = 60, longestPass = 1;
     for (auto& [attack, seconds] : secondsByAttack) {
         seconds += std::min(elapsed, longestPass);

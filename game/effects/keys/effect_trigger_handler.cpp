@@ -491,10 +491,9 @@ void EffectTriggerHandler::HeroSlotChanged(ActiveCampaignData&, Hero& hero)
 
 // --- Areas, broadcasts, buffs
 
-// The end of a catch-up tells its last area here, and then all of its areas to AreasPassed.
 void EffectTriggerHandler::AreaCompleted()
 {
-    if (!controller->GameInstance().InOfflineMode())
+    if (!controller->GameInstance().InOfflineMode()) // AreasPassed counts those areas
         Hit(1);
 }
 

@@ -48,9 +48,10 @@ void PermaDeath::ApplyEffects(OstvarsGameController& to)
         listen(events.SpecialAttackCreated, Bind<&PermaDeath::SpecialAttackCreated>(this));
     else if (condition == "escort_overlap"_sym)
         listen(events.HeroReplacedByEscort, Bind<&PermaDeath::PermaKillHero>(this));
-    if (reviveAtArea > 0)
-        for (CampaignEvent<AreaLevel&>* const event : {&events.AreaCompleted, &events.AreaCompletedOffline})
-            listen(*event, Bind<&PermaDeath::AreaCompleted>(this));
+    if (reviveAtArea > 0) {
+        listen(events.AreaCompleted, Bind<&PermaDeath::AreaCompleted>(this));
+        listen(events.AreaCompletedOffline, Bind<&PermaDeath::AreaCompleted>(this));
+    }
 
     QuellaneGameInstance& party = to.GameInstance();
     party.ObjectiveHandler().AdventureSpecificData().Set("stay_in_play"_sym, stayInPlay);
@@ -93,7 +94,7 @@ void PermaDeath::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
     const QuellaneGameInstance& party = controller->GameInstance();
     std::int32_t before = area.Level() - 1;
-    if (party.InOfflineProgress()) // it plays few areas and skips the others
+    if (party.InOfflineProgress()) // a catch-up plays only some of the areas
         before = std::min(before, party.OfflineHandler()->HighestCompletedArea());
     if (area.Level() / reviveAtArea == before / reviveAtArea)
         return;

@@ -91,7 +91,7 @@ TEST_F(Pesk, IsAHeroOfThePeople)
     ability->UnApplyDestroy();
 }
 
-// The end of a catch-up also tells its last area by itself.
+// AreaCompleted also reports the last one.
 TEST_F(PeskUnseen, CountsEachAreaOfACatchUpOnce)
 {
     const Ref<Effect> ability = Grant(91300);

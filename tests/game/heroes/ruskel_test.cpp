@@ -92,7 +92,7 @@ TEST_P(Ruskel, CountsAreasThatAllCompleteBlessed)
 {
     const std::int32_t& counted = UserData::Instance().StatHandler().RuskelArmyOfFessali;
     const auto complete = [this] {
-        if (!GetParam()) // the end of a catch-up tells its last area once more
+        if (!GetParam()) // the end of a catch-up reports its last area once more
             Party().Events().FireAreaCompletedOffline(*GetArea().GetAreaLevel());
         Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
         StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());

@@ -133,10 +133,9 @@ void PeskSelvharaHandler::Vanish()
 
 // --- The areas
 
-// The end of a catch-up tells its last area here, and then all of its areas to OfflineAreasCompleted.
 void PeskSelvharaHandler::AreaCompleted()
 {
-    if (!gameInstance->InOfflineMode())
+    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts those areas
         CountAreas(1);
 }
 

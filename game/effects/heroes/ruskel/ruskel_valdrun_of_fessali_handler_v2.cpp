@@ -66,10 +66,9 @@ bool RuskelValdrunOfFessaliHandlerV2::IsBlessed(Hero* one) const
             ParentMode::IncludeParents, [id](const EffectKey& key) { return key.ParentEffect().Def().ID == id; });
 }
 
-// The end of a catch-up tells its last area here, too.
 void RuskelValdrunOfFessaliHandlerV2::AreaCompleted()
 {
-    if (!gameInstance->InOfflineMode())
+    if (!gameInstance->InOfflineMode()) // AreaCompletedOffline counts those areas
         CountArea();
 }
 
