@@ -99,14 +99,14 @@ void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monst
     HideLoss();
     controller->GetGooberManager().AddGenericGoober(smallCoinGraphic, coinGraphic, monster.Position(),
         Bind(this, [this] { return HandOf(*hero); }),
-        Bind(hero, [party = gameInstance, hero = hero] { PickUp(*party, *hero); }),
+        Bind(gameInstance, [party = gameInstance, finder = Weak<Hero>(hero)] { PickUp(*party, finder); }),
         Bind(this, [](GooberData& coin) { coin.FlyTime = 1; }));
 }
 
-void SkelvOneGoldPieceHandler::PickUp(QuellaneGameInstance& party, Hero& hero)
+void SkelvOneGoldPieceHandler::PickUp(QuellaneGameInstance& party, Hero* hero)
 {
     Remember(party, true);
-    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(&hero); handler && handler->gameInstance == &party)
+    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(hero); handler && handler->gameInstance == &party)
         handler->SetPiece(Piece::PickedUp);
 }
 

@@ -33,7 +33,7 @@ private:
     static void Remember(QuellaneGameInstance&, bool has);
     void MonsterKilled(ActiveCampaignData&, Monster&);
     // The ability may have ended since the piece dropped, or begun anew, also in another party.
-    static void PickUp(QuellaneGameInstance&, Hero&);
+    static void PickUp(QuellaneGameInstance&, Hero*);
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void PerhapsLose(double chance);
     void ShowLoss();
