@@ -31,7 +31,9 @@ bool CountingText::SetText(
         lastFont = std::string(font);
     if (!align.empty())
         lastAlign = std::string(align);
-    return Drawable::SetText(base::Concat(Prefix, text), lastFont, lastAlign, spacing, forceUpdate);
+    const bool changed = Drawable::SetText(base::Concat(Prefix, text), lastFont, lastAlign, spacing, forceUpdate);
+    KeepInWidth();
+    return changed;
 }
 
 void CountingText::SetValue(Quad value, bool animate, std::string_view font, std::string_view align)
@@ -67,10 +69,14 @@ void CountingText::Count(Quad change)
 
 void CountingText::ShowNumber(Quad value)
 {
-    const std::string number = base::Concat(Prefix, engine::Utils::FormatBigNumber(value, true));
-    Drawable::SetText(number, lastFont, lastAlign);
+    Drawable::SetText(base::Concat(Prefix, engine::Utils::FormatBigNumber(value, true)), lastFont, lastAlign);
+    KeepInWidth();
+}
+
+void CountingText::KeepInWidth()
+{
     if (maxWidth > 0 && (TextWidth() > float(maxWidth) || NumTextLines() > 1))
-        Drawable::SetText(number, smallerFont, lastAlign);
+        Drawable::SetText(std::string(Text()), smallerFont, lastAlign);
 }
 
 void CountingText::EnableDynamicResizing(std::int32_t toWidth, std::string_view font)

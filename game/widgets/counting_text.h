@@ -28,7 +28,7 @@ public:
     // Shows a value for measuring, the last one by default, and stops counting until RestoreOriginalValue.
     void SetTempFinalValueForSizing(std::optional<Quad> value = {});
     void RestoreOriginalValue();
-    // Numbers that are wider use the smaller font.
+    // Texts that are wider use the smaller font.
     void EnableDynamicResizing(std::int32_t maxWidth, std::string_view smallerFont);
 
 private:
@@ -36,6 +36,7 @@ private:
     void Count(Quad change);
     void CountingEnded() { SetValue(target, false); }
     void ShowNumber(Quad value);
+    void KeepInWidth();
 
     Quad target;
     Quad start;

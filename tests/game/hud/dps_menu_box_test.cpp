@@ -78,6 +78,10 @@ TEST_F(DPSBox, KeepsWideNumbersOnOneLine)
             EXPECT_EQ(text->NumTextLines(), 1) << text->Font();
         }
     EXPECT_EQ(found, 2);
+
+    display.SetGold(5);
+    box->Layout(239, 112);
+    EXPECT_EQ(display.GetDPSText()->NumTextLines(), 1) << "in another window size";
 }
 
 TEST_F(DPSBox, ShowsTheDamageThatThePlayerChose)
