@@ -443,26 +443,30 @@ TEST_F(BottomBarOnScreen, TakesDroppedHeroesWithoutScrolling)
 {
     MakeDialogLayers(*root);
     Resize(1680, 1050); // the bar is higher here
+    root->SetY(-1050); // its upper edge is that of the screen
     FormationSlot& slot = *GetHero(1001).Slot();
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
-    const engine::Drawable& box = *Panel().GetSeatBox(3);
-    const std::int32_t before = box.ScreenX();
-    const auto release = [&] {
-        pointer.MousePos = Panel().PanelMask().ScreenBounds().Position() + Vector2{300, 5};
-        pointer.MouseMove(pointer.MousePos);
-        pointer.MouseUp(pointer.MousePos);
-        pointer.MouseFlick({-2000, 0});
-        Run(1);
+    const Vector2 onBar = Panel().PanelMask().ScreenBounds().Position() + Vector2{300, 5};
+    const auto press = [&](Vector2 at) {
+        pointer.MousePos = at;
+        pointer.MouseDown(at);
     };
-    pointer.MousePos = {};
-    pointer.MouseDown(pointer.MousePos);
+    const auto release = [&] {
+        pointer.MousePos = onBar;
+        pointer.MouseMove(onBar);
+        pointer.MouseUp(onBar);
+        pointer.MouseFlick({-300, 0});
+        Run(1);
+        return Panel().GetSeatBox(3)->ScreenX();
+    };
+    const std::int32_t atFirst = Panel().GetSeatBox(3)->ScreenX();
+    press(onBar);
+    const std::int32_t scrolled = release();
+    EXPECT_LT(scrolled, atFirst);
+    press({});
     slot.MouseDown();
-    release();
+    EXPECT_EQ(release(), scrolled);
     EXPECT_FALSE(slot.HasHero());
-    EXPECT_EQ(box.ScreenX(), before);
-    pointer.MouseDown(pointer.MousePos);
-    release();
-    EXPECT_LT(box.ScreenX(), before);
 }
 
 TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
