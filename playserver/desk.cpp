@@ -54,6 +54,8 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
         }
         Visit visit(request, world, account);
         answer = call->handler(visit);
+        if (!visit.NewDefines().IsNothing())
+            answer.Set("defines"_sym, visit.NewDefines());
         if (std::optional<Account> changed = visit.TakeChanges()) {
             std::string text = answer.Write();
             Keep(std::move(*changed), isRemembered ? account : nullptr, {number, std::string(call->name), text});

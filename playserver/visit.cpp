@@ -56,15 +56,15 @@ const Party& Visit::GetParty() const
     return *party;
 }
 
-void Visit::CheckPrice(double price, std::string_view table, Json::List records) const
+void Visit::CheckPrice(double price, std::string_view table, Json::List records)
 {
-    constexpr double rounding = 1e-9; // of a sum of large prices
     const std::optional<double> shown = base::ParseReal(request.Text("price"));
-    if (!shown || price <= *shown * (1 + rounding))
+    if (!shown || !(CostsMore(price, *shown) || CostsMore(*shown, price)))
         return;
-    Json defines;
-    defines.Set(std::string_view(base::Concat(table, "_defines")), std::move(records));
-    throw Denial(base::Concat("The price has changed. It is ", price, " now."), std::move(defines));
+    if (!records.empty())
+        newDefines.Set(std::string_view(base::Concat(table, "_defines")), std::move(records));
+    if (CostsMore(price, *shown))
+        throw Denial(base::Concat("The price has changed. It is ", price, " now."), std::move(newDefines));
 }
 
 void Visit::NeedAdmin() const
@@ -84,6 +84,12 @@ Party& Visit::ChangeParty()
 {
     const std::int64_t id = GetParty().id;
     return *Change().FindParty(id);
+}
+
+bool CostsMore(double price, double shown)
+{
+    constexpr double rounding = 1e-9; // of a sum of large prices
+    return price > shown * (1 + rounding);
 }
 
 void Spend(Json& amount, double price)

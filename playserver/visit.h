@@ -32,8 +32,9 @@ public:
     const Account& GetAccount() const { return draft ? *draft : *account; }
     const Party& GetParty() const; // the one that was sent as "game_instance_id"
     // Denies the call if `price` is higher than the one that the client showed (the call's "price"): the content may
-    // have changed since the client started. The denial brings the new `records` of the `table`.
-    void CheckPrice(double price, std::string_view table, Json::List records) const;
+    // have changed since the client started. The answer brings the new `records` of the `table`, also if the price is
+    // lower now; none are needed where the client asks for new prices after each purchase.
+    void CheckPrice(double price, std::string_view table = {}, Json::List records = {});
     void NeedAdmin() const; // refuses the call to all others
 
     // To be changed. All of it is kept when the call is accepted, and written before the answer goes out; nothing of it
@@ -43,11 +44,15 @@ public:
     void ChangeTo(Account other) { draft = std::move(other); } // for the call that lets somebody in
 
     std::optional<Account> TakeChanges() { return std::move(draft); }
+    const Json& NewDefines() const { return newDefines; } // of what has become cheaper
 
 private:
     const Account* account;
     std::optional<Account> draft;
+    Json newDefines;
 };
+
+bool CostsMore(double price, double shown); // for sums, too, which are rounded
 
 // Takes the price from an amount of the account, or denies the call: Spend(At(account.details, "red_rubies"_sym), 50).
 void Spend(Json& amount, double price);

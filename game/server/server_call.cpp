@@ -82,7 +82,7 @@ void SentCall::Answered(const Json& answer) const
         if (isDenied || isLate)
             engine::RequestRecords::Instance().AccountMayDiffer();
     }
-    if (request->Pays && answer["okay"_sym] == Json(false) && answer.Has("defines"_sym)) // the shown price was old
+    if (request->Variables.Contains("price") && answer.Has("defines"_sym)) // the shown price was old
         OstvarsGameDataSet::Instance().ReadData(answer["defines"_sym], true);
     CallBack(answer);
 }

@@ -454,13 +454,13 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
         Bind(this,
             [this, bought, seller, price, pay, done, reading = AccountReading()](const Json& answer) {
                 buying.Remove(bought->ID);
+                for (const Json& record : answer["defines"_sym]["patron_shop_item_defines"_sym].Items())
+                    if (SafeRead::Int(record, "id"_sym) == bought->ID)
+                        bought->ReadData(record); // it has another price by now
                 if (Succeeded(answer)) {
                     ShopItemPurchased(answer, *bought, done);
                     return;
                 }
-                for (const Json& record : answer["defines"_sym]["patron_shop_item_defines"_sym].Items())
-                    if (SafeRead::Int(record, "id"_sym) == bought->ID)
-                        bought->ReadData(record); // it costs more by now
                 if (reading.IsLatest()) {
                     if (bought->IsReward())
                         seller->RewardRefunded();

@@ -330,11 +330,11 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
                     if (ResetUpgradeDef* const upgrade = FindUpgrade(id))
                         Refund(*upgrade);
                 newLevels.GiveUp(known);
-                for (const Json& record : answer["defines"_sym]["reset_upgrade_defines"_sym].Items()) // new prices
-                    if (ResetUpgradeDef* const upgrade = FindUpgrade(SafeRead::Int(record, "id"_sym)))
-                        upgrade->ReadData(record);
                 ParentUser().EventDispatcher().FireResetUpgradePurchased();
             }
+            for (const Json& record : answer["defines"_sym]["reset_upgrade_defines"_sym].Items()) // new prices
+                if (ResetUpgradeDef* const upgrade = FindUpgrade(SafeRead::Int(record, "id"_sym)))
+                    upgrade->ReadData(record);
             ReapplyCurrencyEffects();
             done(success, answer);
         }));
