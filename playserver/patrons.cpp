@@ -215,6 +215,14 @@ std::int64_t PerkLevels(const World& world, const Account& account, std::int64_t
     return levels;
 }
 
+double PerkPrice(const World& world, const Account& account, std::int64_t id)
+{
+    const Json* const owned = FindRecord(account.details["patron_perks"_sym], "patron_perk_id"_sym, id);
+    const double level = owned ? owned->Read("level"_sym, 0.0) : 0;
+    const Json& cost = world.definitions.Find("patron_perk", id)["cost"_sym];
+    return std::floor(cost.Read("base_cost"_sym, 0.0) * std::pow(cost.Read("scaling"_sym, 0.0), level));
+}
+
 bool BuyPerk(const World& world, Account& account, std::int64_t id)
 {
     const Json& perk = world.definitions.Find("patron_perk", id);
@@ -227,9 +235,7 @@ bool BuyPerk(const World& world, Account& account, std::int64_t id)
         return false;
     Json* owned = FindRecord(At(account.details, "patron_perks"_sym), "patron_perk_id"_sym, id);
     const std::int64_t level = owned ? NumberOf(*owned, "level"_sym) : 0;
-    const Json& cost = perk["cost"_sym];
-    const double price = std::floor(
-        cost.Read("base_cost"_sym, 0.0) * std::pow(cost.Read("scaling"_sym, 0.0), static_cast<double>(level)));
+    const double price = PerkPrice(world, account, id);
     if (level >= NumberOf(perk, "levels"_sym)
         || RecordOf(account, patron).Read("influence_current_amount"_sym, 0.0) < price)
         return false;

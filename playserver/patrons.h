@@ -18,6 +18,7 @@ void SpendFromPatron(Account&, std::int64_t patron, Purse, double amount); // or
 double InfluenceEarned(const Account&, std::int64_t patron);
 
 std::int64_t PerkLevels(const World&, const Account&, std::int64_t patron);
+double PerkPrice(const World&, const Account&, std::int64_t perk); // of the next level
 bool BuyPerk(const World&, Account&, std::int64_t perk); // one level; false where it can't be bought
 
 // The week's counter for something that can be bought or earned only so often in a week.

@@ -116,7 +116,7 @@ public:
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, engine::RequestResponse done);
     void GetPatronDetails(engine::RequestResponse done);
     void UnlockPatron(std::int32_t id, double gems, engine::RequestResponse done);
-    void PurchasePatronPerks(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers,
+    void PurchasePatronPerks(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, double price,
         engine::RequestResponse done); // the server books no number twice
     void ResetPatronPerks(std::int32_t patronID, engine::RequestResponse done);
     void PurchasePatronShopItem(

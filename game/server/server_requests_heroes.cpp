@@ -100,11 +100,12 @@ void ServerRequests::UnlockPatron(std::int32_t id, double gems, RequestResponse 
 }
 
 void ServerRequests::PurchasePatronPerks(
-    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, RequestResponse done)
+    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, double price, RequestResponse done)
 {
     ServerCall("purchasepatronperk")
         .With("patron_perk_ids", ListOf(ids))
         .With("purchase_numbers", ListOf(numbers))
+        .ForPrice(price)
         .Waits("purchasing_patron_perks"_sym, "Purchasing patron perks...")
         .Pays()
         .Send(std::move(done));

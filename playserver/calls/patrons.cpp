@@ -57,10 +57,17 @@ Json PurchasePatronPerk(Visit& visit)
                                                           : Json(Json::List{visit.GetNumber("patron_perk_id")});
     const Json numbers = visit.request.Has("purchase_numbers") ? visit.GetJson("purchase_numbers") : Json();
     Account& account = visit.Change();
+    double all = 0;
+    Json::List perks;
+    bool isSold = true;
     EachNewPurchase(account, perkPurchases, ids, numbers, [&](std::int64_t perk) {
-        if (!BuyPerk(visit.world, account, perk))
-            throw Denial("This perk can't be bought");
+        all += PerkPrice(visit.world, account, perk);
+        perks.push_back(visit.world.definitions.Find("patron_perk", perk));
+        isSold = BuyPerk(visit.world, account, perk) && isSold;
     });
+    visit.CheckPrice(all, "patron_perk", std::move(perks)); // first: it may be too dear now
+    if (!isSold)
+        throw Denial("This perk can't be bought");
     return TellAll(visit);
 }
 

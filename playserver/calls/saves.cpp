@@ -572,6 +572,23 @@ void TakeCoreRecords(const Json& save, Account& account)
     }
 }
 
+// Sells the perks that can be bought. Returns false, and sells none, if they cost more than the client has shown: it
+// then asks for them by a call, which can be denied.
+bool SellPerks(const World& world, const Json& save, Account& account)
+{
+    const Json before = account.details;
+    double price = 0;
+    EachNewPurchase(account, perkPurchases, save["purchase_patron_perk_ids"_sym],
+        save["purchase_patron_perk_numbers"_sym], [&](std::int64_t perk) {
+            price += PerkPrice(world, account, perk);
+            BuyPerk(world, account, perk);
+        });
+    if (!CostsMore(price, save.Read("purchase_patron_perk_price"_sym, std::numeric_limits<double>::infinity())))
+        return true;
+    account.details = before;
+    return false;
+}
+
 }
 
 Json SaveUserDetails(Visit& visit)
@@ -596,8 +613,7 @@ Json SaveUserDetails(Visit& visit)
     TakeChallenges(visit.world, save, account, actions);
     AddOpenReports(visit.world, save, account, actions);
     TakeCoreRecords(save, account);
-    EachNewPurchase(account, perkPurchases, save["purchase_patron_perk_ids"_sym],
-        save["purchase_patron_perk_numbers"_sym], [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
+    const bool hasSoldPerks = SellPerks(visit.world, save, account);
     const std::int64_t until = PlayedUntil(visit.world, save, account.saved);
     AddTimePlayed(At(account.details, "seconds_played"_sym), account, account.saved, until);
     account.saved = until; // what recharges goes on from there, too
@@ -633,6 +649,8 @@ Json SaveUserDetails(Visit& visit)
             At(answer, "instance_objective_completed"_sym).Set(base::Symbol(std::to_string(party.id)), true);
     answer.Set("actions"_sym, std::move(actions));
     answer.Set("new_resets_number"_sym, account.Resets());
+    if (!hasSoldPerks)
+        answer.Set("patron_perks_cost_more"_sym, true);
     return answer;
 }
 

@@ -122,6 +122,8 @@ TEST_F(Patrons, SellPerksAndTakeThemBack)
     const Json details = game.Play();
     EXPECT_EQ(details["patron_perks"_sym].Items()[0]["level"_sym], Json(3));
     EXPECT_EQ(Influence(details), 500 - 10 - 11 - 13);
+    const Json tooDear = game.Save(R"({"purchase_patron_perk_ids": [111], "purchase_patron_perk_price": 14})"); // 15
+    EXPECT_EQ(tooDear["patron_perks_cost_more"_sym], Json(true));
     // No answer comes to a save, so its purchases come again with the next one, and then with the dialog's call.
     for (int i = 0; i < 2; ++i)
         game.Save(R"({"purchase_patron_perk_ids": [111, 111], "purchase_patron_perk_numbers": [8, 9]})");

@@ -34,6 +34,14 @@ std::string PatronPerkDef::PurchaseCostString() const
     return engine::Utils::FormatBigNumber(PurchaseCost(), false, 5, 4, 3);
 }
 
+double PatronPerkDef::CostOfLast(std::int32_t levels) const
+{
+    double sum = 0;
+    for (std::int32_t level = Level - levels; level < Level; ++level)
+        sum += cost.GetLevelCost(level);
+    return sum;
+}
+
 std::string PatronPerkDef::EffectDescription(QuellaneGameInstance& party) const
 {
     return Effects.empty() ? std::string() : Effects.front()->GetEffectDescription(party, Level);

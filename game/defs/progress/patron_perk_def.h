@@ -29,11 +29,13 @@ public:
     std::int32_t Level = 0;
     double PurchaseCost() const { return cost.GetLevelCost(Level); } // of the next level
     std::string PurchaseCostString() const;
+    double CostOfLast(std::int32_t levels) const;
     bool IsMaxLevel() const { return Level == Levels; }
     std::string EffectDescription(QuellaneGameInstance&) const;
     void ReadUserData(const Json&);
     Ref<PatronPerkDef> Copy() const;
     void Renew(const PatronPerkDef& definition); // a copy, which keeps its level
+    void ReadCost(const Json& record) { cost = ScalingCost(record["cost"_sym]); } // its effects may be in force
 
     base::Object& AsObject() override { return *this; }
 

@@ -173,14 +173,19 @@ void UserPatronHandler::GetPatronDetails(Callback<void()> done)
 
 void UserPatronHandler::AddSaveData(Json& save, bool)
 {
+    save.Set("purchase_patron_perk_price"_sym, CostOfNewPerks());
     savedPerkLevels = newPerkLevels.Send();
     save.Set("purchase_patron_perk_ids"_sym, ListOf(UnsentLevels::Ids(savedPerkLevels)));
     save.Set("purchase_patron_perk_numbers"_sym, ListOf(UnsentLevels::Numbers(savedPerkLevels)));
 }
 
-void UserPatronHandler::SaveFinished(const Json&)
+void UserPatronHandler::SaveFinished(const Json& answer)
 {
-    newPerkLevels.Answered(std::exchange(savedPerkLevels, {}));
+    if (SafeRead::Bool(answer, "patron_perks_cost_more"_sym)) { // a save brings no new prices
+        SaveFailed();
+        RequestPurchasePatronPerks();
+    } else
+        newPerkLevels.Answered(std::exchange(savedPerkLevels, {}));
 }
 
 void UserPatronHandler::SaveFailed()
@@ -388,20 +393,34 @@ void UserPatronHandler::PerkLevelChanged(PatronPerkDef& perk, PatronDef& patron)
     events.FirePatronInfluenceChanged(patron.ID, patron.InfluenceCurrentAmount);
 }
 
+double UserPatronHandler::CostOfNewPerks() const
+{
+    double cost = 0;
+    for (const Ref<PatronPerkDef>& perk : perks)
+        cost += perk->CostOfLast(newPerkLevels.Count(perk->ID));
+    return cost;
+}
+
 void UserPatronHandler::RequestPurchasePatronPerks()
 {
     if (newPerkLevels.Waiting().empty())
         return;
+    const double price = CostOfNewPerks();
     const UnsentLevels::Batch sent = newPerkLevels.Send();
     ServerRequests::Instance().PurchasePatronPerks(
-        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), Bind(this, [this, sent](const Json& answer) {
+        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), price, Bind(this, [this, sent](const Json& answer) {
             const UnsentLevels::Batch known = newPerkLevels.Answered(sent);
-            if (Succeeded(answer))
-                return;
-            for (const std::int32_t id : UnsentLevels::Ids(known))
-                if (PatronPerkDef* const perk = FindPerk(id))
-                    RefundPerkLevel(*perk);
-            newPerkLevels.GiveUp(known);
+            if (!Succeeded(answer)) {
+                for (const std::int32_t id : UnsentLevels::Ids(known))
+                    if (PatronPerkDef* const perk = FindPerk(id))
+                        RefundPerkLevel(*perk);
+                newPerkLevels.GiveUp(known);
+            }
+            for (const Json& record : answer["defines"_sym]["patron_perk_defines"_sym].Items()) // new prices
+                if (PatronPerkDef* const perk = FindPerk(SafeRead::Int(record, "id"_sym))) {
+                    perk->ReadCost(record);
+                    ParentUser().EventDispatcher().FirePatronChanged(perk->PatronID);
+                }
         }));
 }
 

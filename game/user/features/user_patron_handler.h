@@ -57,6 +57,7 @@ private:
     void ReadAnswer(const Json& answer);
     bool PurchasePerkLevel(PatronPerkDef&);
     void RefundPerkLevel(PatronPerkDef&);
+    double CostOfNewPerks() const; // of those that the server may not know yet
     void PerkLevelChanged(PatronPerkDef&, PatronDef&) const;
     void ChallengeCompleted(ChallengeDef&);
     void PatronUnlocked(const Json& answer, const PatronDef&) const;

@@ -187,6 +187,23 @@ TEST_F(Patrons, CostWhatTheServerTakes)
     EXPECT_EQ(unlock(R"({"success": true, "okay": true, "price": 150})"), 350);
 }
 
+TEST_F(Patrons, GiveBackPerksThatCostMoreThanWasShown)
+{
+    MakeDialogLayers(*root);
+    PatronPerkDef* const permits = user.GetPatronPerks(1).at(1);
+    answer = R"({"success": true, "okay": false,
+        "defines": {"patron_perk_defines": [{"id": 11, "cost": {"base_cost": 15, "scaling": 1}}]}})";
+    user.PurchasePatronPerk(*permits);
+    Json save;
+    user.AddSaveData(save, false);
+    EXPECT_EQ(save["purchase_patron_perk_price"_sym].To(0), 10);
+    user.SaveFinished(*Json::Parse(R"({"success": true, "patron_perks_cost_more": true})"));
+    AwaitAnswers();
+    EXPECT_EQ(asked, "purchasepatronperk ");
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 70);
+    EXPECT_TRUE(permits->Level == 0 && permits->PurchaseCost() == 15);
+}
+
 TEST_F(Patrons, StayUnlockedWhenOlderDetailsArrive)
 {
     PatronDef& dot = *user.GetPatronByID(3);
