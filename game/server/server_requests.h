@@ -193,7 +193,8 @@ public:
     void RefreshStreamData(engine::RequestResponse done);
     void CastStreamVote(std::int32_t week, std::int32_t day, std::int32_t voteIndex, engine::RequestResponse done);
     void StreamClaimReward(std::int32_t week, std::int32_t day, engine::RequestResponse done);
-    void StreamBuyVoteRewardReward(std::int32_t shopItemID, engine::RequestResponse done); // "fail_message"
+    void StreamBuyVoteRewardReward(
+        std::int32_t shopItemID, double price, engine::RequestResponse done); // "fail_message"
     void GetVideo(std::string_view pageURL, engine::RequestResponse done); // "okay", "video_url"
 
     // --- Developers

@@ -190,10 +190,11 @@ void ServerRequests::StreamClaimReward(std::int32_t week, std::int32_t day, Requ
         .Send(std::move(done));
 }
 
-void ServerRequests::StreamBuyVoteRewardReward(std::int32_t shopItemID, RequestResponse done)
+void ServerRequests::StreamBuyVoteRewardReward(std::int32_t shopItemID, double price, RequestResponse done)
 {
     ServerCall("buystreamvotereward")
         .With("stream_shop_item_id", shopItemID)
+        .ForPrice(price)
         .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
         .Pays()
         .AlwaysCallsBack()

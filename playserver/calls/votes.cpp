@@ -184,7 +184,9 @@ Json BuyStreamVoteReward(Visit& visit)
     Json& votes = ChangeVotes(visit);
     if (item.IsNothing() || Holds(Items(votes["bought"_sym]), id))
         throw Denial("This is sold out");
-    Spend(At(votes, "tokens"_sym), item["cost"_sym].Read("stream_vote"_sym, 0.0));
+    const double price = item["cost"_sym].Read("stream_vote"_sym, 0.0);
+    visit.CheckPrice(price);
+    Spend(At(votes, "tokens"_sym), price);
     ListAt(votes, "bought"_sym).push_back(id);
     return GiveForVotes(visit, item["gifts"_sym]);
 }

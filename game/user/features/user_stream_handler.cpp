@@ -224,8 +224,8 @@ void UserStreamHandler::BuyReward(StreamShopItemDef& item, Callback<void()> boug
 {
     if (std::exchange(buyingReward, true))
         return;
-    ServerRequests::Instance().StreamBuyVoteRewardReward(
-        item.ID, Bind(this, [this, bought, item = Ref<StreamShopItemDef>(&item)](const Json& answer) {
+    ServerRequests::Instance().StreamBuyVoteRewardReward(item.ID, double(item.GetCost().Amount),
+        Bind(this, [this, bought, item = Ref<StreamShopItemDef>(&item)](const Json& answer) {
             buyingReward = false;
             if (!Accepted(answer))
                 return;
