@@ -150,11 +150,11 @@ public:
     void TrialsRefreshData(engine::RequestResponse done, bool byPlayer = true);
     void TrialsSetUsername(engine::RequestResponse done);
     void TrialsRefreshUsername(engine::RequestResponse done);
-    void TrialsOpenCampaign(std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice, bool autoStart,
-        engine::RequestResponse done);
+    void TrialsOpenCampaign(std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice, double price,
+        bool autoStart, engine::RequestResponse done);
     void TrialsJoinCampaign(std::string_view joinKey, std::int32_t playerIndex, engine::RequestResponse done);
     void TrialsPickRoleHero(
-        std::int32_t roleID, std::int32_t heroID, std::int32_t costChoice, engine::RequestResponse done);
+        std::int32_t roleID, std::int32_t heroID, std::int32_t costChoice, double price, engine::RequestResponse done);
     void TrialsKickPlayer(std::int32_t playerIndex, engine::RequestResponse done);
     void TrialsActivateBuff(std::int32_t buffID, std::int32_t count, engine::RequestResponse done);
     void TrialsStartCampaign(std::int32_t campaignID, engine::RequestResponse done);

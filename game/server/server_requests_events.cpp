@@ -62,13 +62,14 @@ void ServerRequests::TrialsRefreshUsername(RequestResponse done)
         .Send(std::move(done));
 }
 
-void ServerRequests::TrialsOpenCampaign(
-    std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice, bool autoStart, RequestResponse done)
+void ServerRequests::TrialsOpenCampaign(std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice,
+    double price, bool autoStart, RequestResponse done)
 {
     ServerCall("trialsopencampaign")
         .With("difficulty_id", difficultyID)
         .WithName("private", isPrivate)
         .With("cost_choice", costChoice)
+        .ForPrice(price)
         .WithName("auto_start", autoStart)
         .Waits("opening_trials_campaign"_sym, "Opening Trials campaign!")
         .Pays()
@@ -87,12 +88,13 @@ void ServerRequests::TrialsJoinCampaign(std::string_view joinKey, std::int32_t p
 }
 
 void ServerRequests::TrialsPickRoleHero(
-    std::int32_t roleID, std::int32_t heroID, std::int32_t costChoice, RequestResponse done)
+    std::int32_t roleID, std::int32_t heroID, std::int32_t costChoice, double price, RequestResponse done)
 {
     ServerCall("trialspickrolehero")
         .With("role_id", roleID)
         .With("hero_id", heroID)
         .With("cost_choice", costChoice)
+        .ForPrice(price)
         .Waits("picking_trials_role"_sym, "Picking Trials role!")
         .Pays()
         .Send(std::move(done));

@@ -29,8 +29,9 @@ Json Tell(Visit& visit)
 }
 
 // The price that the player chose among those of the difficulty: {"normal": 1}. Denied if he can't pay it.
-Json PriceOf(const Account& account, const Json& difficulty, std::int64_t choice)
+Json PriceOf(Visit& visit, const Json& difficulty)
 {
+    const std::int64_t choice = visit.request.Number("cost_choice", -1);
     const Json::List& costs = Items(difficulty["cost"_sym]);
     Json price = Json::Dictionary();
     if (costs.empty())
@@ -40,7 +41,8 @@ Json PriceOf(const Account& account, const Json& difficulty, std::int64_t choice
     const Json& cost = costs[static_cast<std::size_t>(choice)];
     const std::string token = cost.Read("difficulty_token_id"_sym, std::string());
     const std::int64_t count = cost.Read("count"_sym, std::int64_t(1));
-    Json left = account.details["trials_data"_sym]["difficulty_token_inventory"_sym][token];
+    visit.CheckPrice(static_cast<double>(count), "trials_difficulty", {difficulty});
+    Json left = visit.GetAccount().details["trials_data"_sym]["difficulty_token_inventory"_sym][token];
     Spend(left, static_cast<double>(count));
     At(price, token) = count;
     return price;
@@ -131,7 +133,7 @@ Json TrialsOpenCampaign(Visit& visit)
     Account& account = visit.Change();
     if (NumberOf(difficulty, "id"_sym) > TrialsRecord(account).Read("highest_available_difficulty"_sym, 1))
         throw Denial("Defeat Zhavarr in easier weather first");
-    const Json paid = PriceOf(account, difficulty, visit.request.Number("cost_choice", -1));
+    const Json paid = PriceOf(visit, difficulty);
     for (const auto& [token, count] : Entries(paid))
         Gain(FlasksOf(account, token.Text()), -count.To<std::int64_t>(0));
     OpenCampaign(visit.world, account, difficulty, visit.request.Flag("private"), visit.request.Flag("auto_start"));
@@ -171,7 +173,7 @@ Json TrialsPickRoleHero(Visit& visit)
         if (role != 0 && seat != 0 && !player.Has("paid"_sym)) {
             const Json& difficulty
                 = world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
-            const Json price = PriceOf(account, difficulty, visit.request.Number("cost_choice", -1));
+            const Json price = PriceOf(visit, difficulty);
             player.Set("paid"_sym, price);
             WriteFlasks(campaign, account.id, price, Flasks::Paid);
         }

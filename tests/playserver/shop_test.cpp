@@ -1,4 +1,5 @@
 #include "base/codec.h"
+#include "base/text.h"
 #include "tests/playserver/client.h"
 
 #include <fstream>
@@ -59,19 +60,38 @@ TEST_F(Shop, BeginsWithWhatIsFreeUntilItIsTaken)
     EXPECT_EQ(order().back(), "free_claim");
 }
 
-TEST_F(Shop, DeniesWhatCostsMoreThanTheGameHasShown)
+TEST_F(Shop, SellsForNoMoreThanTheGameHasShown)
 {
-    MakeAccount(R"({"red_rubies": 500})");
+    MakeAccount(R"({"red_rubies": 500, "votes": {"tokens": 5},
+        "patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 100}]})");
     Client rich(port);
     rich.Play();
-    const auto buy = [&](const char* shown) {
-        return rich.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}, {"price", shown}});
+    const struct {
+        const char* call;
+        Parameters what;
+        int price;
+        const char* defines; // bring the new price; none where the game asks for all wares anew
+    } wares[] = {
+        {"buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}}, 100, "chest_type_defines"},
+        {"purchasepatronperk", {{"patron_perk_ids", "[111,111]"}}, 10 + 11, "patron_perk_defines"},
+        {"buystreamvotereward", {{"stream_shop_item_id", "1"}}, 2, nullptr},
+        {"trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}}, 1, "trials_difficulty_defines"},
     };
-    const Json denied = buy("99");
-    EXPECT_EQ(denied["okay"_sym], Json(false));
-    EXPECT_EQ(Items(denied["defines"_sym]["chest_type_defines"_sym]).at(0)["id"_sym], Json(1));
-    EXPECT_EQ(buy("100")["currency_remaining"_sym], Json(400));
-    EXPECT_EQ(buy("120")["currency_remaining"_sym], Json(300)) << "it has become cheaper";
+    for (const auto& [call, what, price, defines] : wares) {
+        const auto buy = [&](double shown) {
+            Parameters parameters = what;
+            parameters.emplace("price", base::Concat(shown));
+            return rich.Ask(call, parameters);
+        };
+        const Json denied = buy(price - 0.5);
+        EXPECT_EQ(denied["okay"_sym], Json(false)) << call;
+        EXPECT_TRUE(!defines || !Items(denied["defines"_sym][defines]).empty()) << call;
+        const Json sold = buy(price);
+        EXPECT_TRUE(IsAccepted(sold) && sold["okay"_sym] != Json(false) && !sold.Has("defines"_sym)) << call;
+    }
+    const Json cheaper = rich.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}, {"price", "120"}});
+    EXPECT_EQ(cheaper["currency_remaining"_sym], Json(300));
+    EXPECT_EQ(Items(cheaper["defines"_sym]["chest_type_defines"_sym]).at(0)["id"_sym], Json(1));
 }
 
 TEST_F(Shop, GivesABasketEveryFewHours)

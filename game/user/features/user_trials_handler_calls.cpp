@@ -108,7 +108,7 @@ void UserTrialsHandler::CreateCampaign(
     const TrialsCampaignDef& campaign, const Cost* cost, bool autoStart, Callback<void(bool success)> done)
 {
     ServerRequests::Instance().TrialsOpenCampaign(campaign.DifficultyID, campaign.Private,
-        IndexOf(cost, campaign.DifficultyDef()), autoStart, Entered(std::move(done)));
+        IndexOf(cost, campaign.DifficultyDef()), cost ? double(cost->Amount) : 0, autoStart, Entered(std::move(done)));
 }
 
 void UserTrialsHandler::JoinCampaign(std::string_view joinKey, Callback<void(bool success)> done)
@@ -120,7 +120,8 @@ void UserTrialsHandler::PickRoleHero(TrialsCampaignDef* campaign, TrialsRoleDef*
     Callback<void(bool success)> done)
 {
     ServerRequests::Instance().TrialsPickRoleHero(role ? role->ID : 0, hero ? hero->ID : 0,
-        campaign && cost ? IndexOf(cost, campaign->DifficultyDef()) : 0, Answered(std::move(done)));
+        campaign && cost ? IndexOf(cost, campaign->DifficultyDef()) : 0, cost ? double(cost->Amount) : 0,
+        Answered(std::move(done)));
 }
 
 void UserTrialsHandler::KickPlayer(TrialsPlayerDef& player, Callback<void(bool success)> done)

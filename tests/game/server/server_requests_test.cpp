@@ -99,7 +99,7 @@ TEST_F(Wire, SpeaksAsTheServerDoes)
         {[&] { calls.PurchaseResetUpgrades({}, {}, 1.5e30, {}); },
             "&reset_upgrade_ids=%5B%5D&purchase_numbers=%5B%5D&price=1.5E%2B30"},
         {[&] { calls.MoveValdrunInstance(ids, 2, {}); }, "&hero_ids=3%2C4&new_instance_id=2"},
-        {[&] { calls.TrialsOpenCampaign(1, true, 0, false, {}); },
+        {[&] { calls.TrialsOpenCampaign(1, true, 0, 0, false, {}); },
             "&difficulty_id=1&private=True&cost_choice=0&auto_start=False"},
         {[&] { calls.SaveFormation({}, formation, true); },
             "&formation_save_id=9&campaign_id=0&name=a%26b&favorite=0&formation=%5B1%2C-1%5D"
