@@ -33,6 +33,7 @@ public:
     double DamageTaken = 0;
     double DamageHealed = 0;
     bool BonusAdWatched = false;
+    bool IsRetry = false; // the reset of this run has failed before
 };
 
 }

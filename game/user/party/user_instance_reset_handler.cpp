@@ -228,6 +228,7 @@ void UserInstanceResetHandler::Begin(Kind kind)
 {
     GameInstance().Controller()->GetGooberManager().CreditFinds();
     GenerateAndAssignCurrentResetInfo();
+    currentReset->IsRetry = std::exchange(gaveUp, false);
     if (GameInstance().IsActiveInstance())
         Game::Instance().GetHotKeyManager().Enabled = false;
     UserOptions::Instance().SetAutoProgress(GameInstance(), true);
@@ -290,6 +291,7 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 void UserInstanceResetHandler::GiveUp()
 {
     resetting = saveHasFailed = false;
+    gaveUp = true;
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;

@@ -64,6 +64,7 @@ private:
 
     bool resetting = false;
     bool saveHasFailed = false; // the player was asked to retry
+    bool gaveUp = false; // so the next reset is of the same run
     Ref<ResetInfo> currentReset;
     std::optional<ResetDetailsData> lastReset;
     engine::SimpleTimer reloadTimer;

@@ -122,6 +122,7 @@ private:
     HeroDamages ultimateDamage;
     std::deque<GoldGain> goldGains; // of the last minute
     double playTime = 0; // part of a second
+    Set<Symbol> countedByReset; // each once, however often the reset is tried
     bool heroHasDied = false; // in this area, so going on is a recovery
     Quad initialL120Gold = -1; // as it was loaded
     engine::SimpleTimer l120GoldTimer;

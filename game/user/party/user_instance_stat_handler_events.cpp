@@ -337,11 +337,14 @@ void UserInstanceStatHandler::AdventureReset(ActiveCampaignData& campaign, Reset
 {
     AdventureDef& adventure = *reset.AdventureBeforeReset;
     QuellaneGameInstance& party = GameInstance();
+    if (!reset.IsRetry)
+        countedByReset.Clear();
     if (adventure.IsRepeatable()) {
-        if (campaign.HighestAvailableAreaLevel() > 49)
+        if (campaign.HighestAvailableAreaLevel() > 49 && countedByReset.Add("FreePlaysCompleted"_sym))
             CountForAccount("FreePlaysCompleted"_sym);
         if (party.PatronHandler().HasPatronActive()) {
-            CountForAccount("PatronFreePlaysCompleted"_sym);
+            if (countedByReset.Add("PatronFreePlaysCompleted"_sym))
+                CountForAccount("PatronFreePlaysCompleted"_sym);
             const auto& rewards = adventure.Rewards(&party);
             const auto capped = std::ranges::find_if(rewards, [](const auto& each) { return each->CountsTowardsCap; });
             if (capped != rewards.end() && (*capped)->GetAmount(&party) >= (*capped)->CapRemaining)
@@ -353,7 +356,8 @@ void UserInstanceStatHandler::AdventureReset(ActiveCampaignData& campaign, Reset
     for (HeroDamages* const damages : {&baseDamage, &ultimateDamage})
         for (auto& [hero, damage] : *damages)
             damage.Amount = 0;
-    if (!adventure.IsRepeatable() && !adventure.Completed(party) && adventure.LocalComplete(party))
+    if (!adventure.IsRepeatable() && !adventure.Completed(party) && adventure.LocalComplete(party)
+        && countedByReset.Add("UniqueAdventuresCompleted"_sym))
         Account().GameReset(adventure, party);
 }
 

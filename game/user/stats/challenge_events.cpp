@@ -232,8 +232,9 @@ void ChallengeEvents::AreaCompleted(ActiveCampaignData& campaign)
 void ChallengeEvents::AdventureReset(ActiveCampaignData& campaign, ResetInfo& info)
 {
     QuellaneGameInstance& party = campaign.GameInstance();
-    stats.UpdateTrackedStat(&party, "AdventuresReset"_sym, 1, AdventureResetParm{campaign});
-    if (info.AdventureBeforeReset && info.AdventureBeforeReset->IsRepeatable())
+    if (!info.IsRetry)
+        stats.UpdateTrackedStat(&party, "AdventuresReset"_sym, 1, AdventureResetParm{campaign});
+    if (!info.IsRetry && info.AdventureBeforeReset && info.AdventureBeforeReset->IsRepeatable())
         CountPatronCurrency(party, *info.AdventureBeforeReset);
     stats.ResetPerInstanceTrackedStat(party, "AreasCompletedSingleAdventure"_sym);
 }

@@ -118,6 +118,25 @@ TEST_F(PartyReset, GivesUpWhenTheRunCantBeSaved)
     EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
+TEST_F(PartyReset, CountsACompletedAdventureOnceWhenItIsTriedAgain)
+{
+    const UserStatHandler& stats = UserData::Instance().StatHandler();
+    const auto tryAgain = [this] {
+        Reset().ForceResetCurrent();
+        Answer();
+        Run(5);
+        EXPECT_FALSE(Reset().Resetting());
+    };
+    answers["saveuserdetails"] = R"({"success": false, "failure_reason": "no"})";
+    tryAgain();
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 0) << "it isn't complete yet";
+    Party().ObjectiveHandler().SetObjectiveCompletedLocal(true);
+    tryAgain();
+    tryAgain();
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 1);
+    EXPECT_FALSE(base::Log::TakeWarnings().empty());
+}
+
 TEST_F(PartyReset, LetsOthersSaveWhenItFails)
 {
     answers["softreset"] = R"({"success": false, "failure_reason": "no"})";
