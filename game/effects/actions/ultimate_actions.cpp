@@ -105,6 +105,7 @@ private:
     }
     void GoOn()
     {
+        timer.Stop(); // a monster that left early mustn't end the next hop
         toMonster.Clear();
         if (!hopsBack)
             animation->PickNewEnemy(false);

@@ -38,4 +38,19 @@ TEST_P(Nibbo, WeakensOneAfterTheOther)
     EXPECT_FALSE(pet.IsAttacking() || hero.Attacking());
 }
 
+TEST_P(Nibbo, ReachesTheNextOneWhenAMonsterLeavesEarly)
+{
+    Monster& near = Come({700, 450});
+    Monster& far = Come({1300, 450});
+    Strike(92700, 0);
+    while (!Weakened(near) && !Weakened(far))
+        Run(0.05);
+    Run(0.85); // shorter than it stays, and the way to the other takes longer than the rest
+    Monster& left = Weakened(near) ? near : far;
+    Monster& next = &left == &near ? far : near;
+    GetArea().DeactivateMonster(left);
+    Run(0.8);
+    EXPECT_TRUE(Weakened(next));
+}
+
 INSTANTIATE_TEST_SUITE_P(SeenAndUnseen, Nibbo, testing::Bool());
