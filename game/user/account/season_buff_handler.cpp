@@ -48,7 +48,7 @@ std::pair<Symbol, std::optional<Quad>> GroupOf(std::string_view effect)
     const auto parts = base::Split(effect, ",");
     if (parts[0] == "effect_def")
         return {Symbol(effect), std::nullopt};
-    const Quad amount = parts.size() > 1 ? base::ParseInteger(parts[1]).value_or(0) : 0;
+    const Quad amount = parts.size() > 1 ? base::ParseReal(parts[1]).value_or(0) : 0;
     if (parts.size() > 2 && (parts[0] == "buff_upgrade" || parts[0] == "target_hero_dps_multiplier_mult"))
         return {Symbol(base::Concat(parts[0], "_", parts[2])), amount};
     return {Symbol(parts[0]), amount};

@@ -64,7 +64,7 @@ struct Seasons : BattleParty {
                 {"id": 305, "season_id": 3, "tier_id": 2, "required_level": 53}],
             "season_buff_defines": [
                 {"id": 1, "season_id": 3, "effects": "global_dps_multiplier_mult,10"},
-                {"id": 2, "season_id": 3, "effects": "buff_upgrade,50,7"},
+                {"id": 2, "season_id": 3, "effects": "buff_upgrade,0.5,7"},
                 {"id": 3, "season_id": 3, "effects": "global_dps_multiplier_mult,30"},
                 {"id": 4, "season_id": 3, "effects": "buff_upgrade,20,8"},
                 {"id": 5, "season_id": 3, "effects": "effect_def,71"},
@@ -262,7 +262,7 @@ TEST_F(Seasons, AddUpWhatIsAlike)
         SeasonBuffHandler::GetGroupedBuffAmounts(buffs, groups);
         ASSERT_EQ(groups.Count(), 5u);
         EXPECT_THAT(groups["global_dps_multiplier_mult"_sym].Amounts, testing::ElementsAre(10, 30));
-        EXPECT_THAT(groups["buff_upgrade_7"_sym].Amounts, testing::ElementsAre(50));
+        EXPECT_THAT(groups["buff_upgrade_7"_sym].Amounts, testing::ElementsAre(0.5));
         EXPECT_EQ(groups["effect_def,71"_sym].Describe(Party().Controller()), "100 more");
         EXPECT_EQ(groups["effect_def,72"_sym].Describe(Party().Controller()), "0.3 sooner");
     }
