@@ -53,7 +53,7 @@ void DrawableCircle::SetCircle(std::int32_t segments, float outerRadius, float i
     BakePicture();
     const float inner = std::clamp(innerRadius, 0.f, outerRadius), width = outerRadius - inner;
     mesh->Clear(0);
-    if (segments < 1 || width <= 0) {
+    if (segments < 1 || width <= 0 || !baked) { // without its picture, which may still load, it would be white
         Sprite().SetFrom(*mesh);
         return;
     }
@@ -89,8 +89,7 @@ void DrawableCircle::SetCircle(std::int32_t segments, float outerRadius, float i
             }
     }
     Sprite().SetFrom(*mesh);
-    if (baked)
-        Sprite().SetTexture(baked);
+    Sprite().SetTexture(baked);
 }
 
 void DrawableCircle::Clear()

@@ -102,7 +102,8 @@ void DrawablePath::ShowNextFrame()
 // At each point the strip is cut across the middle of its two directions.
 void DrawablePath::Draw()
 {
-    const auto count = static_cast<std::int32_t>(path.size());
+    const bool waits = picture->HasParent() && frames.empty(); // without its picture it would be white
+    const std::int32_t count = waits ? 0 : static_cast<std::int32_t>(path.size());
     mesh->Clear(std::max(0, count - 1));
     Rect region{0, 1, 1, 1}; // of the texture
     if (frame < NumFrames())
