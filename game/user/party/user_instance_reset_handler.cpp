@@ -228,7 +228,7 @@ void UserInstanceResetHandler::Begin(Kind kind)
 {
     GameInstance().Controller()->GetGooberManager().CreditFinds();
     GenerateAndAssignCurrentResetInfo();
-    currentReset->IsRetry = std::exchange(gaveUp, false);
+    currentReset->IsRetry = std::exchange(failedParty, 0) == GameInstance().GameInstanceId();
     if (GameInstance().IsActiveInstance())
         Game::Instance().GetHotKeyManager().Enabled = false;
     UserOptions::Instance().SetAutoProgress(GameInstance(), true);
@@ -291,7 +291,7 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 void UserInstanceResetHandler::GiveUp()
 {
     resetting = saveHasFailed = false;
-    gaveUp = true;
+    failedParty = GameInstance().GameInstanceId();
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;

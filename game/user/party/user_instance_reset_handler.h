@@ -64,7 +64,7 @@ private:
 
     bool resetting = false;
     bool saveHasFailed = false; // the player was asked to retry
-    bool gaveUp = false; // so the next reset is of the same run
+    std::int32_t failedParty = 0; // id of the party whose reset failed; the player may have changed parties since
     Ref<ResetInfo> currentReset;
     std::optional<ResetDetailsData> lastReset;
     engine::SimpleTimer reloadTimer;

@@ -13,6 +13,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -134,6 +135,13 @@ TEST_F(PartyReset, CountsACompletedAdventureOnceWhenItIsTriedAgain)
     tryAgain();
     tryAgain();
     EXPECT_EQ(stats.UniqueAdventuresCompleted, 1);
+
+    UserInstanceData& first = *Party().InstanceUserData();
+    const auto second = New<UserInstanceData>(2);
+    Party().SetUserInstance(*second, false, false, false);
+    tryAgain();
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 2) << "the player has changed parties";
+    Party().SetUserInstance(first, false, false, false);
     EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
