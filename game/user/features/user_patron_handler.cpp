@@ -140,6 +140,8 @@ void UserPatronHandler::ReadInPlay(const Json& answer)
     for (const auto& [perk, level] : held)
         for (std::int32_t missing = newPerkLevels.Missing(perk->ID, level, perk->Level); missing > 0; --missing)
             TakeLevel(*perk, *GetPatronByID(perk->PatronID));
+    for (const Ref<PatronDef>& patron : patrons)
+        ParentUser().EventDispatcher().FirePatronInfluenceChanged(patron->ID, patron->InfluenceCurrentAmount);
     ParentUser().StatHandler().RunPatronChecks();
 }
 
