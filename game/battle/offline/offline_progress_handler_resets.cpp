@@ -91,7 +91,7 @@ void OfflineProgressHandlerV2::UseBuffs(const std::vector<std::int32_t>& buffs)
 
 void OfflineProgressHandlerV2::RaiseReset()
 {
-    const Ref<ResetInfo> info = party.ResetHandler().GenerateCurrentResetInfo();
+    const Ref<ResetInfo> info = party.ResetHandler().GenerateInfoOfStartingReset();
     party.Events().FireAdventureReset(*info);
     UserData::Instance().EventDispatcher().FireInstanceResetting(party.GameInstanceId());
 }

@@ -124,6 +124,13 @@ Ref<ResetInfo> UserInstanceResetHandler::GenerateCurrentResetInfo() const
     return info;
 }
 
+Ref<ResetInfo> UserInstanceResetHandler::GenerateInfoOfStartingReset()
+{
+    const Ref<ResetInfo> info = GenerateCurrentResetInfo();
+    info->IsRetry = std::exchange(failedParty, 0) == GameInstance().GameInstanceId();
+    return info;
+}
+
 void UserInstanceResetHandler::GenerateAndAssignCurrentResetInfo()
 {
     currentReset = GenerateCurrentResetInfo();
@@ -227,8 +234,7 @@ void UserInstanceResetHandler::GoOnInstead()
 void UserInstanceResetHandler::Begin(Kind kind)
 {
     GameInstance().Controller()->GetGooberManager().CreditFinds();
-    GenerateAndAssignCurrentResetInfo();
-    currentReset->IsRetry = std::exchange(failedParty, 0) == GameInstance().GameInstanceId();
+    currentReset = GenerateInfoOfStartingReset();
     if (GameInstance().IsActiveInstance())
         Game::Instance().GetHotKeyManager().Enabled = false;
     UserOptions::Instance().SetAutoProgress(GameInstance(), true);

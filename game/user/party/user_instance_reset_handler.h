@@ -23,6 +23,7 @@ public:
     bool Resetting() const { return resetting; } // also true while the party has no adventure
     ResetInfo* CurrentResetInfo() const { return currentReset; }
     Ref<ResetInfo> GenerateCurrentResetInfo() const; // of the run as it is now
+    Ref<ResetInfo> GenerateInfoOfStartingReset(); // once for each, since it also tells whether it is a retry
     void GenerateAndAssignCurrentResetInfo();
     Quad CalculateResetCurrency() const; // whole
     void ShowSoftResetWarningDialog(bool forceReset); // nothing while resetting or offline

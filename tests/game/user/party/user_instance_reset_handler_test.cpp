@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -135,12 +136,16 @@ TEST_F(PartyReset, CountsACompletedAdventureOnceWhenItIsTriedAgain)
     tryAgain();
     tryAgain();
     EXPECT_EQ(stats.UniqueAdventuresCompleted, 1);
+    Party().Events().FireAdventureReset(*Reset().GenerateInfoOfStartingReset()); // as a catch-up does
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 1);
+    tryAgain();
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 2) << "another run";
 
     UserInstanceData& first = *Party().InstanceUserData();
     const auto second = New<UserInstanceData>(2);
     Party().SetUserInstance(*second, false, false, false);
     tryAgain();
-    EXPECT_EQ(stats.UniqueAdventuresCompleted, 2) << "the player has changed parties";
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 3) << "the player has changed parties";
     Party().SetUserInstance(first, false, false, false);
     EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
