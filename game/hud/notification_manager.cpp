@@ -52,6 +52,9 @@ void NotificationManager::Init()
         display = New<GameNotification>(*engine::DialogManager::Instance().DialogOverLayer());
         display->OnComplete = Bind<&NotificationManager::NotificationCompleted>(this);
     }
+    const std::int32_t id = controller.GameInstance().GameInstanceId();
+    if (std::exchange(party, id) != id)
+        DropWelcomeBack();
     inBattle = true;
     UpdateCover();
     engine::DialogManager::Instance().ActiveDialogsChanged.Add(Bind<&NotificationManager::UpdateCover>(this));
@@ -66,6 +69,14 @@ void NotificationManager::Clear()
     engine::DialogManager::Instance().ActiveDialogsChanged.Remove(Bind<&NotificationManager::UpdateCover>(this));
     UserData::Instance().EventDispatcher().AchievementUnlocked.Remove(
         Bind<&NotificationManager::PushNotification>(this));
+}
+
+// Another party earned it. Nobody has closed it, so the server tells it again when that party comes back.
+void NotificationManager::DropWelcomeBack()
+{
+    WelcomedBack = {};
+    std::erase_if(notifications, IsWelcomeBack);
+    HideWelcomeBackNotification();
 }
 
 void NotificationManager::Layout(std::int32_t width, float toBottom)

@@ -43,6 +43,7 @@ private:
         bool IsAchievement;
     };
 
+    void DropWelcomeBack();
     bool TutorialBlocks() const;
     bool TutorialTalks() const;
     void Add(Waiting);
@@ -58,6 +59,7 @@ private:
     std::deque<Waiting> kept; // while CacheTutorialNotifications was on
     engine::SimpleTimer achievementTimer; // tries again after a dialog of the tutorial
     engine::SimpleTimer tutorialTimer; // since its last dialog
+    std::int32_t party = 0; // its id, at the last Init
     bool inBattle = false; // from Init to Clear
     bool overDark = false;
     bool tutorialStarted = false;
