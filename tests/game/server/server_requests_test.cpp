@@ -337,7 +337,7 @@ TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
     MakeAccount(R"({"red_rubies": 5000})");
     engine::EngineSettings::Instance().WebRoot = base::Concat("http://127.0.0.1:", port, "/");
     Login();
-    const auto buy = [&] { return Ask([&](RequestResponse done) { calls.BuySoftCurrencyChest(2, 1, done); }, 1); };
+    const auto buy = [&] { return Ask([&](RequestResponse done) { calls.BuySoftCurrencyChest(2, 1, done); }, 0.05f); };
     Control("next", R"({"call":"buysoftcurrencychest","cut":20,"times":3})");
     EXPECT_EQ(buy(), Json("failed"));
     Control(
@@ -348,7 +348,7 @@ TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
     EXPECT_EQ(second["chest_count"_sym], Json(2));
 
     const auto open = [&](int earned, int held) { // which change while the player goes on
-        return Ask([&](RequestResponse done) { calls.OpenGenericChest(earned, 2, 1, {}, done, held, 1); }, 1);
+        return Ask([&](RequestResponse done) { calls.OpenGenericChest(earned, 2, 1, {}, done, held, 1); }, 0.05f);
     };
     Control("next", R"({"call":"openGenericChest","cut":20,"times":3})");
     EXPECT_EQ(open(100, 2), Json("failed"));
