@@ -108,6 +108,9 @@ TEST_P(Ruskel, CountsAreasThatAllCompleteBlessed)
     formation.PlaceInSlotByIndex(GetHero(1002), 1);
     complete();
     EXPECT_EQ(counted, 1);
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    EXPECT_EQ(counted, 2) << "only the end of a catch-up reports an area that was left before its quest was done";
     ability->UnApplyDestroy();
     formation.Clear();
 }

@@ -1,8 +1,8 @@
 #include "game/effects/heroes/ruskel/ruskel_valdrun_of_fessali_handler_v2.h"
 
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -32,7 +32,7 @@ void RuskelValdrunOfFessaliHandlerV2::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::MarkSlots>(this));
     listen(campaignEvents->UpgradePurchased, Bind<&H::UpgradePurchased>(this));
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
-    listen(campaignEvents->AreaCompletedOffline, Bind<&H::CountArea>(this));
+    listen(campaignEvents->AreaCompletedOffline, Bind<&H::AreaCompletedOffline>(this));
     MarkSlots();
 }
 
@@ -66,10 +66,17 @@ bool RuskelValdrunOfFessaliHandlerV2::IsBlessed(Hero* one) const
             ParentMode::IncludeParents, [id](const EffectKey& key) { return key.ParentEffect().Def().ID == id; });
 }
 
-void RuskelValdrunOfFessaliHandlerV2::AreaCompleted()
+// The end of a catch-up reports its last area here, whether or not AreaCompletedOffline has reported it.
+void RuskelValdrunOfFessaliHandlerV2::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
-    if (!gameInstance->InOfflineMode()) // AreaCompletedOffline counts those areas
+    if (std::exchange(lastOfflineArea, 0) != area.Level())
         CountArea();
+}
+
+void RuskelValdrunOfFessaliHandlerV2::AreaCompletedOffline(ActiveCampaignData&, AreaLevel& area)
+{
+    lastOfflineArea = area.Level();
+    CountArea();
 }
 
 void RuskelValdrunOfFessaliHandlerV2::CountArea()

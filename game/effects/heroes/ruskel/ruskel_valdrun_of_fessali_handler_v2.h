@@ -19,13 +19,15 @@ protected:
 
 private:
     void UpgradePurchased(ActiveCampaignData&, UpgradeDef&);
-    void AreaCompleted();
+    void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+    void AreaCompletedOffline(ActiveCampaignData&, AreaLevel&);
     void CountArea();
     void MarkSlots();
     bool IsBlessed(Hero*) const;
 
     OverlayDef mark;
     std::vector<FormationSlot*> marked;
+    std::int32_t lastOfflineArea = 0; // until AreaCompleted reports one
 };
 
 }
