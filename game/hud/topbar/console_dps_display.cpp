@@ -106,7 +106,6 @@ void ConsoleDpsDisplay::SetFonts()
     use(numberFont, {goldText.Get(), averageDPSText, favorText});
     use(captionFont, {goldFindText.Get(), favorGain});
     ChangeText(*averageCaption, game::Text("AVERAGE_TEXT"_sym, "Average"), captionFont);
-    mainDPSText->SetText(std::string(mainDPSText->Text()), numberFont);
 }
 
 void ConsoleDpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
@@ -136,6 +135,7 @@ void ConsoleDpsDisplay::Layout(std::int32_t toWidth, std::int32_t toHeight)
     place(*dpsTitle, next, titleY);
     place(*mainDPSText, next, numberY);
     mainDPSText->EnableDynamicResizing(std::int32_t(column), narrowFont);
+    mainDPSText->SetText(std::string(mainDPSText->Text()), numberFont);
     const bool isBelow = mainDPSText->Visible(); // the other number
     const float end = float(height) - 4 * scale; // of the room inside the panel's rim
     const float closer = isBelow ? std::max(0.f, 2 * captionY - titleY - end) / 2 : 0; // to the text above, for both

@@ -7,7 +7,9 @@
 #include "game/hud/topbar/console_campaign_progress_box.h"
 #include "game/hud/topbar/console_dps_menu_box.h"
 #include "game/hud/topbar/console_objective_progress_box.h"
+#include "game/hud/topbar/dps_display.h"
 #include "game/hud/topbar/quest_objective_display.h"
+#include "game/widgets/counting_text.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -49,6 +51,20 @@ TEST_F(ConsoleBoxes, TellOfThePartyItsQuestAndItsAreas)
     areas->Layout(562, 124);
     areas->GetAreaLevelBar().Init(Campaign().CurrentArea(), 13);
     EXPECT_EQ(ShownTexts(*areas), "[11][12]") << "the other areas have a lock or a skull";
+}
+
+TEST_F(ConsoleBoxes, ShowWideDamageAsLargeAsTheWindowAllows)
+{
+    engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const auto figures = New<ConsoleDPSMenuBox>(*Party().Controller());
+    const engine::Drawable& damage = *figures->DPSDisplay().GetDPSText();
+    screen.ScreenHeight = 720;
+    figures->Layout(400, 103);
+    figures->DPSDisplay().SetDPS(Quad::Pow(10, 408) * 6.061, false);
+    screen.ScreenHeight = 1080;
+    figures->Layout(600, 154);
+    EXPECT_EQ(damage.Font(), "Zhavarr26");
+    EXPECT_EQ(damage.NumTextLines(), 1);
 }
 
 TEST_F(ConsoleBoxes, SlideBackFromWhereTheyAre)
