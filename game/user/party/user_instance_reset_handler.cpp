@@ -127,7 +127,7 @@ Ref<ResetInfo> UserInstanceResetHandler::GenerateCurrentResetInfo() const
 Ref<ResetInfo> UserInstanceResetHandler::GenerateInfoOfStartingReset()
 {
     const Ref<ResetInfo> info = GenerateCurrentResetInfo();
-    info->IsRetry = std::exchange(failedParty, 0) == GameInstance().GameInstanceId();
+    info->IsRetry = failedParties.Remove(GameInstance().GameInstanceId());
     return info;
 }
 
@@ -297,7 +297,7 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 void UserInstanceResetHandler::GiveUp()
 {
     resetting = saveHasFailed = false;
-    failedParty = GameInstance().GameInstanceId();
+    failedParties.Add(GameInstance().GameInstanceId());
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;

@@ -65,7 +65,7 @@ private:
 
     bool resetting = false;
     bool saveHasFailed = false; // the player was asked to retry
-    std::int32_t failedParty = 0; // id of the party whose reset failed; the player may have changed parties since
+    Set<std::int32_t> failedParties; // ids; the player may change parties before trying again
     Ref<ResetInfo> currentReset;
     std::optional<ResetDetailsData> lastReset;
     engine::SimpleTimer reloadTimer;

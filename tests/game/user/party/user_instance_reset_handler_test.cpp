@@ -147,6 +147,8 @@ TEST_F(PartyReset, CountsACompletedAdventureOnceWhenItIsTriedAgain)
     tryAgain();
     EXPECT_EQ(stats.UniqueAdventuresCompleted, 3) << "the player has changed parties";
     Party().SetUserInstance(first, false, false, false);
+    tryAgain();
+    EXPECT_EQ(stats.UniqueAdventuresCompleted, 3) << "the first party's was counted";
     EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
