@@ -99,6 +99,7 @@ void SoftResetWarningDialog::Show(
     adventure.UpdateObjectiveCompleted(of);
     std::vector<Ref<AdventureRewardData>> won
         = adventure.Completed(of) ? adventure.RepeatRewards(of) : adventure.Rewards(&of);
+    objectives->SetVisible(!won.empty()); // else nothing depends on them
     std::erase_if(won, [](const auto& reward) { return !reward->ShowInDisplay; }); // favor stands above
     rewards->SetVisible(!won.empty());
     if (!won.empty())
@@ -106,7 +107,6 @@ void SoftResetWarningDialog::Show(
     const bool isClaimed
         = adventure.Completed(of) && adventure.RepeatRewards(of).empty() && !adventure.Rewards(&of).empty();
     alreadyClaimed->SetVisible(isClaimed);
-    objectives->SetVisible(!isClaimed);
     rewardTitle->SetVisible(isClaimed || !won.empty());
     const bool isWon = of.ObjectiveHandler().ObjectiveCompletedLocal();
     rewardsMark->SetVisible(!won.empty());

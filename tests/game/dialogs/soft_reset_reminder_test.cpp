@@ -75,7 +75,8 @@ TEST_F(ResetReminder, TheQuestionNamesTheObjectivesThoughAllRewardsAreHidden)
     OpenDialog<SoftResetWarningDialog>(
         engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
     Run(1);
-    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Rewards Already Claimed.")));
+    EXPECT_THAT(ShownTexts(*root),
+        testing::AllOf(testing::HasSubstr("[Complete Area 50]"), testing::Not(testing::HasSubstr("Already Claimed"))));
 }
 
 TEST_F(ResetReminder, TheQuestionIsAskedOnlyOnce)
@@ -93,7 +94,8 @@ TEST_F(ResetReminder, TheQuestionSaysWhenNothingIsLeftToWin)
     OpenDialog<SoftResetWarningDialog>(
         engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
     Run(1);
-    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Rewards Already Claimed."));
+    EXPECT_THAT(ShownTexts(*root),
+        testing::AllOf(testing::HasSubstr("Already Claimed"), testing::Not(testing::HasSubstr("Complete Area 50"))));
 }
 
 }
