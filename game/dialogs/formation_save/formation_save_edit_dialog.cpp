@@ -17,6 +17,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
+#include "game/widgets/console_tab_bar.h"
 
 namespace game
 {
@@ -24,7 +25,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t width = 1020, height = 664, columns = 4, rows = 3;
+constexpr std::int32_t width = 1020, height = 664, columns = 4, rows = 3, promptSize = 22;
 constexpr float margin = 18, top = 76, bottom = 64, padding = 18;
 constexpr Rect pageArea{margin, top, width - 2 * margin, height - top - bottom};
 constexpr Vector2 cardSize{
@@ -56,18 +57,11 @@ bool Changed(const Choices& a, const Choices& b)
 
 FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("formation_save_edit_dialog_title"_sym, "Specialization and Feat Choices"),
-          {width, height}),
-      tabs(New<engine::TabBar>())
+          {width, height})
 {
-    addChild(tabs);
+    AddTabs();
     page = engine::AddPanel(*this, "ContainerBox1", pageArea);
     page->IsGamepadTraversible = true;
-    tabs->AddTab(game::Text("specializations"_sym, "Specializations"), Bind(this, [this] { ShowCards(false); }));
-    tabs->AddTab(game::Text("feats"_sym, "Feats"), Bind(this, [this] { ShowCards(true); }));
-    tabs->Layout(140, 30, 8);
-    tabs->SetPosition({margin + 8, top - 30});
-    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
-    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
     SetButtonAction(engine::GamepadButton::X, Bind(this, [this] { clearPressed(); }));
     SetButtonAction(engine::GamepadButton::Y, Bind<&FormationSaveEditDialog::SaveClicked>(this));
     saveButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {110, 38});
@@ -80,6 +74,31 @@ FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     cancelButton->SetVisible(!engine::IsConsole());
 }
 
+void FormationSaveEditDialog::AddTabs()
+{
+    const std::string specializations = game::Text("specializations"_sym, "Specializations"),
+                      feats = game::Text("feats"_sym, "Feats");
+    const Callback<void()> showSpecializations = Bind(this, [this] { ShowCards(false); }),
+                           showFeats = Bind(this, [this] { ShowCards(true); });
+    if (!engine::IsConsole()) {
+        tabs = New<engine::TabBar>();
+        addChild(tabs);
+        tabs->AddTab(specializations, showSpecializations);
+        tabs->AddTab(feats, showFeats);
+        tabs->Layout(140, 30, 8);
+        tabs->SetPosition({margin + 8, top - 30});
+        return;
+    }
+    consoleTabs = New<ConsoleTabBar>(promptSize, "Zhavarr16", "Zhavarr18");
+    addChild(consoleTabs);
+    consoleTabs->AddTab(specializations, showSpecializations);
+    consoleTabs->AddTab(feats, showFeats);
+    consoleTabs->Layout();
+    consoleTabs->SetPosition({margin + 3, top - 1 - promptSize});
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { consoleTabs->ShiftSelectedTab(false); }));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { consoleTabs->ShiftSelectedTab(true); }));
+}
+
 void FormationSaveEditDialog::Show(
     OstvarsGameController* of, FormationSaveV2Def& edited, Callback<void(const FormationSaveEditData&, bool)> confirmed)
 {
@@ -87,7 +106,10 @@ void FormationSaveEditDialog::Show(
     save = &edited;
     onConfirmed = std::move(confirmed);
     choices = {save->Specializations, save->Feats};
-    tabs->SetSelectedTab(0);
+    if (consoleTabs)
+        consoleTabs->SelectTab(0);
+    else
+        tabs->SetSelectedTab(0);
     ShowDialog();
 }
 
@@ -127,11 +149,9 @@ void FormationSaveEditDialog::ShowPrompts(bool feats)
     using engine::GamepadButton;
     const std::string change = feats ? game::Text("change_feat"_sym, "Change Feat")
                                      : game::Text("change_specialization"_sym, "Change Specialization");
-    const std::string turn = game::Text("switch_between_panels"_sym, "Switch between panels");
-    SetBottomContextMenu(
-        std::array{ConsoleButtonData("[LB]/[RB] " + turn), ConsoleButtonData(GamepadButton::A, "$" + change),
-            ConsoleButtonData(GamepadButton::X, "$" + game::Text("clear"_sym, "Clear")),
-            ConsoleButtonData(GamepadButton::Y, "$" + game::Text("SAVE_TEXT"_sym, "Save"))},
+    SetBottomContextMenu(std::array{ConsoleButtonData(GamepadButton::A, "$" + change),
+                             ConsoleButtonData(GamepadButton::X, "$" + game::Text("clear"_sym, "Clear")),
+                             ConsoleButtonData(GamepadButton::Y, "$" + game::Text("SAVE_TEXT"_sym, "Save"))},
         true, "", false, game::Text("CANCEL_TEXT"_sym, "Cancel"));
     BottomContextMenu()->Layout(0, std::int32_t(margin));
     BottomContextMenu()->SetPosition({std::floor((width - BottomContextMenu()->Width()) / 2), height - bottom + 14});

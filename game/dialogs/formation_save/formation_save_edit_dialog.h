@@ -6,6 +6,7 @@
 #include "game/dialogs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
+#include "game/widgets/forward.h"
 
 namespace engine
 {
@@ -26,6 +27,7 @@ public:
     void FinishHide() override;
 
 private:
+    void AddTabs();
     bool HasUnsavedChanges() const;
     void ShowCards(bool feats);
     void ShowPrompts(bool feats);
@@ -33,7 +35,8 @@ private:
     void HideForReal() { FramedDialog::Hide(); }
 
     Ref<engine::Drawable> page;
-    Ref<engine::TabBar> tabs;
+    Ref<engine::TabBar> tabs; // not on consoles
+    Ref<ConsoleTabBar> consoleTabs; // only there
     Ref<engine::DrawableButton> saveButton;
     Ref<engine::DrawableButton> cancelButton;
     OstvarsGameController* controller = nullptr;

@@ -10,7 +10,7 @@
 using namespace game;
 using engine::GamepadButton;
 
-// X clears what is selected, Y saves.
+// X clears what is selected, Y saves, and the bumpers go round the tabs.
 TEST_F(ConsoleMenuWorld, ChoicesOfASavedFormationAreClearedAndKept)
 {
     Begin(R"({"upgrade_defines": [
@@ -26,7 +26,10 @@ TEST_F(ConsoleMenuWorld, ChoicesOfASavedFormationAreClearedAndKept)
             kept = data;
         }));
     Play(1);
-    EXPECT_TRUE(FindText(*root, "Change Specialization"));
+    for (const std::string_view tab : {"Change Feat", "Change Specialization"}) {
+        Press(GamepadButton::RightBump);
+        EXPECT_TRUE(FindText(*root, tab));
+    }
     Press(GamepadButton::X);
     Press(GamepadButton::Y);
     Play(1);
