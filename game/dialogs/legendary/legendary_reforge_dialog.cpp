@@ -41,6 +41,7 @@ LegendaryReforgeDialog::LegendaryReforgeDialog(engine::Drawable* parentClip)
           "Verdana14", {.width = width - 2 * margin}))
 {
     SetClickBackgroundToClose(false);
+    BlockerInfo = engine::DialogBlockerInfo({0, 0, 0, 0.5f}); // the forge behind it stays in sight
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{cost, nextReduction, action})
         addChild(part);
     UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryReforgeDialog::CostReduced>(this));
