@@ -19,6 +19,7 @@ constexpr Color bandColor{0, 0, 0, 0.6f};
 
 LimitedTimeDisplay::LimitedTimeDisplay()
     : band(engine::AddBox(*this, {}, bandColor)),
+      fade(engine::AddBox(*this, {}, bandColor)),
       clock(engine::AddIcon(*this, "Icon_ValdrunShowUpcoming", {BaseHeight, BaseHeight})),
       titleText(New<engine::ScalingText>()),
       timeText(New<engine::ScalingText>())
@@ -55,9 +56,13 @@ void LimitedTimeDisplay::Layout(float height, float scale)
     timeText->LayoutSize(0, half);
     titleText->SetPosition({height + margin, half - titleText->TextHeight()});
     timeText->SetPosition({height + margin, (height - 1 + scale) / 2});
-    size = {height + 3 * margin + std::max(titleText->TextWidth(), timeText->TextWidth()), height};
+    const float end = height + margin + std::max(titleText->TextWidth(), timeText->TextWidth());
+    const auto dark = std::int32_t(end - height / 2), fading = std::int32_t(16 * scale);
     band->SetPosition({height / 2, 0});
-    band->Sprite().SetAsBox(std::int32_t(size.x - height / 2), std::int32_t(height), bandColor);
+    band->Sprite().SetAsBox(dark, std::int32_t(height), bandColor);
+    fade->SetPosition({height / 2 + float(dark), 0});
+    fade->Sprite().SetAsBox(fading, std::int32_t(height), bandColor, Color::Clear, true);
+    size = {fade->X() + float(fading), height};
 }
 
 void LimitedTimeDisplay::Clear()

@@ -32,7 +32,8 @@ public:
 private:
     void ShowTime();
 
-    Ref<engine::Drawable> band;
+    Ref<engine::Drawable> band; // dark behind the texts
+    Ref<engine::Drawable> fade; // its end
     Ref<engine::UniformScaledGraphic> clock;
     Ref<engine::ScalingText> titleText;
     Ref<engine::ScalingText> timeText;
