@@ -29,6 +29,8 @@ namespace
 constexpr std::int32_t piecesGraphic = 3378, piecesPack = 54; // a premium item
 constexpr std::int32_t promptSize = 28;
 constexpr float heroScale = 1.25f, lockSize = 32;
+constexpr float glowSize = 128; // of its graphic
+const Color light = Color::FromHex(0x8FC4F0); // as in the choice of years
 constexpr Vector2 unlockSize{230, 40}, buySize{90, 46};
 
 // Consoles have no button in it.
@@ -50,6 +52,7 @@ std::string Paragraphs(std::initializer_list<std::string> parts)
 EventYearLockedPanel::EventYearLockedPanel()
     : background(engine::AddPanel(*this, "ContainerBox2_SideBar")),
       title(engine::AddLabel(*this, "", "Zhavarr24", {.outlined = true})),
+      glow(engine::AddGraphic(*this, "RadialGlow")),
       figure(engine::AddGraphic(*this, "")),
       lock(engine::AddIcon(*this, "Icon_BigLock", {lockSize, lockSize})),
       lockedText(engine::AddLabel(*this, game::Text("EVENTYEARCHOICEOPTION_YEAR_LOCKED_TEXT"_sym, "Year Locked"),
@@ -59,6 +62,8 @@ EventYearLockedPanel::EventYearLockedPanel()
       purse(New<engine::Drawable>()),
       pieces(New<CurrencyDisplay>())
 {
+    glow->SetTint(light);
+    glow->SetAlpha(0.6f);
     figure->SetScale(heroScale);
     figure->UseRealTime = true;
     unlockButton->SetIconOffset(std::int32_t(unlockSize.x / 2) - 24, 0); // behind the text
@@ -147,6 +152,8 @@ void EventYearLockedPanel::Layout(std::int32_t width, std::int32_t height)
         details->SetY(title->Y() + std::ceil(title->TextHeight()));
     }
     figure->SetPosition({half / 2, size.y - 76});
+    glow->SetScale((std::min(half, size.y) - 8) / glowSize);
+    glow->SetPosition({half / 2, size.y / 2}); // its pivot is its middle
     const engine::Arrangement state = engine::Row(8, {lock, lockedText});
     state.PlaceAt({(half - state.Size().x) / 2, size.y - 56});
 

@@ -34,6 +34,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> details; // only on consoles
     Ref<engine::ConsoleButton> prompt; // only on consoles
+    Ref<engine::Drawable> glow;
     Ref<engine::Drawable> figure;
     Ref<engine::UniformScaledGraphic> lock;
     Ref<engine::Drawable> lockedText;
