@@ -115,13 +115,15 @@ void FormationCharacterAnimationAttack::OtherCharAnimationComplete(Drawable& gra
 void FormationCharacterAnimationAttack::Pause()
 {
     FormationCharacterAnimation::Pause();
-    Graphic().stop();
+    if (!PlaysInPause())
+        Graphic().stop();
 }
 
 void FormationCharacterAnimationAttack::Resume()
 {
     FormationCharacterAnimation::Resume();
-    Graphic().play();
+    if (!PlaysInPause())
+        Graphic().play();
 }
 
 void FormationCharacterAnimationAttack::StopInternal()

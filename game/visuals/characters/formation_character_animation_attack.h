@@ -37,7 +37,7 @@ class FormationCharacterAnimationAttack : public FormationCharacterAnimation
 public:
     explicit FormationCharacterAnimationAttack(FormationCharacter&);
     void Start(const AttackRun&) override;
-    void Pause() override; // the figure stands still; its jumps and pauses go on
+    void Pause() override; // the figure stands still, unless PlaysInPause; its jumps and pauses go on
     void Resume() override;
     bool IsAttack() const override { return true; }
 
@@ -53,6 +53,7 @@ public:
 protected:
     void StopInternal() override;
     virtual bool IdlesWhenStopped() const { return false; } // true: a stop calls StandStill
+    virtual bool PlaysInPause() const { return false; } // true where it moves on meanwhile: else it would slide
     void CompleteInternal() override;
     void Deactivate(bool finished) override;
     void Idle() override;

@@ -15,6 +15,7 @@ public:
     void Start(const AttackRun&) override;
 
 protected:
+    bool PlaysInPause() const override { return true; }
     void Deactivate(bool finished) override;
     void DoDamage(TargetList&) override;
 
