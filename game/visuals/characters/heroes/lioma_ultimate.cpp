@@ -317,7 +317,7 @@ void FormationCharacterAnimationLiomaUltimate::Yubbi::Update(float elapsed)
     if (left || passed >= seconds)
         return;
     passed = std::min(seconds, passed + elapsed);
-    const Vector2 place = way.GetPositionAlongPath_Accurate(passed / seconds);
+    const Vector2 place = way.GetPositionAlongPath_Fast(passed / seconds); // each bend takes equally long
     if (figure)
         Fly(place);
     for (Monster* const monster : Party().GetArea().GetMonstersInRange(place, reach))
