@@ -40,6 +40,7 @@ UpgradeNotification::UpgradeNotification()
         garnishes[i] = engine::AddGraphic(*this, i < 2 ? "BorderFlair_4" : "BorderFlair_5");
         garnishes[i]->SetScaleX(i % 2 == 0 ? 1 : -1);
     }
+    setChildIndex(garnishes.front(), getChildIndex(hero)); // behind the hero
     const engine::LabelLook look{.at = {textLeft, textTop}, .width = textWidth, .align = "center"};
     title = engine::AddLabel(*this, "UPGRADE UNLOCKED", "Zhavarr20", look);
     title->SetTint({0.827451f, 0.019607844f, 0.019607844f, 1});
