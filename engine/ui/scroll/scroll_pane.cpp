@@ -96,15 +96,14 @@ void ScrollPane::SetScrollVelocity(float velocity)
 
 void ScrollPane::SetScrollPercent(float percent)
 {
-    vel = 0;
     MoveTo(std::trunc(float(GetScrollHeight()) * percent));
 }
 
 void ScrollPane::ScrollToPercent(float percent, bool instant)
 {
+    vel = 0;
     if (instant)
         return SetScrollPercent(percent);
-    vel = 0;
     destinationScrollAmount = std::trunc(float(GetScrollHeight()) * percent);
     EnterFrameManager::Instance().Add(this, base::Bind<&ScrollPane::Update>(this));
 }
@@ -126,9 +125,10 @@ void ScrollPane::MoveTo(float amount)
 void ScrollPane::Update(float timeElapsed)
 {
     if (vel != 0) {
+        vel = std::copysign(std::max(0.f, std::abs(vel) - slowing * timeElapsed), vel);
         const float to = currentScrollAmount + vel * timeElapsed, last = float(GetScrollHeight());
-        const float slower = std::max(0.f, std::abs(vel) - slowing * timeElapsed);
-        vel = to <= 0 || to >= last ? 0 : std::copysign(slower, vel);
+        if (to <= 0 || to >= last)
+            vel = 0;
         MoveTo(std::clamp(to, 0.f, last));
     } else if (currentScrollAmount != destinationScrollAmount) {
         const float to = destinationScrollAmount, left = to - currentScrollAmount;
