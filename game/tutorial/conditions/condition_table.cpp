@@ -311,6 +311,11 @@ std::vector<Row> MakeRows()
             }),
         Asks<&Battle::HeroSlotChanged>("hero_fielded",
             [](Party& party, const Condition& condition) { return IsFielded(party, HeroOf(party, condition.Int(0))); }),
+        Asks<&Battle::HeroSlotChanged>("nobody_fielded", // escorts don't count
+            [](Party& party, const Condition&) {
+                return std::ranges::none_of(party.GameInstance().HeroHandler().HeroesAvailableOrInInstance(),
+                    [&party](const Hero* hero) { return IsFielded(party, hero); });
+            }),
         Asks<&Battle::HeroSlotChanged>("heroes_adjacent",
             [](Party& party, const Condition& condition) {
                 const Hero* const a = HeroOf(party, condition.Int(0));

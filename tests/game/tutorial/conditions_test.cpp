@@ -73,6 +73,7 @@ TEST_F(TutorialCondition, AsksTheGame)
         {"hero_in_slot,1002,1", true},
         {"hero_fielded,1002", true},
         {"hero_fielded,99", false},
+        {"nobody_fielded", false},
         {"min_current_area,1", true},
         {"current_area,2", false},
         {"adventure,9001", true},
