@@ -19,6 +19,7 @@
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_box_menu.h"
 #include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
@@ -183,6 +184,7 @@ void TutorialController::UpdateStateUI(UIController& hud)
     const bool hasBox = activeState->Blockers.empty() && !hasDialogs // dialogs lie above these boxes
         && (hud.FamiliarPopupOpen() || controller.GetFamiliarDisplay().DragLayer().HasParent() // moving familiars
             || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts()
+            || hud.GetTopBar().GetObjectiveProgressBox().ToolTipOpen()
             || hud.GetNotificationManager().WelcomesBack()); // a slow server tells late what happened meanwhile
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);

@@ -79,6 +79,7 @@ void ObjectiveToolTip::SlidIn()
 {
     Listen(true);
     engine::GamepadManager::Instance().RefreshOwner();
+    PointerMoved(engine::MouseUpdater::Instance().MousePos); // it may have left meanwhile
 }
 
 void ObjectiveToolTip::Hide()
