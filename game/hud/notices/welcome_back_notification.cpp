@@ -213,7 +213,7 @@ void WelcomeBackNotification::ShowProgress(const NotificationDef& won)
     const std::string areas = won.EndArea > won.StartArea
         ? game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
               {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}})
-        : game::Text("stayed_in_area"_sym, "Stayed in {Area $area}", {{"$area", won.EndArea}});
+        : game::Text("got_as_far_as_area"_sym, "Got as Far as {Area $area}", {{"$area", won.EndArea}});
     progress->Init("Icon_WelcomeBackArea", areas, WelcomeBackPanel::Style::Filled, won.StoppedReason);
 }
 
