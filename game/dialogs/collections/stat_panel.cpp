@@ -7,7 +7,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
-#include "engine/ui/lists/filter_display_item.h"
+#include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/dialogs/collections/campaign_adventure_entry.h"
 #include "game/dialogs/collections/data_summary_utils.h"
@@ -108,6 +108,14 @@ void StatPanel::Refresh()
         Switched(IsPremium());
     });
     all->RefreshData();
+}
+
+bool StatPanel::CloseFilter()
+{
+    for (engine::IGamepadElement* const element : GetAllGamepadElements())
+        if (auto* const filter = dynamic_cast<engine::FilterPanel*>(element); filter && filter->Expanded())
+            return filter->Collapse(), true;
+    return false;
 }
 
 // --- Boxes

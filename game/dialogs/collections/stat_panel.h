@@ -25,6 +25,7 @@ public:
     void Init(DataSummaryHandler& category); // that category's page, one step further in the header's path
     void BoxClicked(DataSummaryHandler& clicked); // its page; a gamepad that comes back from there is on the box again
     void Refresh(); // the open page, after something was bought from it
+    bool CloseFilter(); // whether one was open
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps the last size
     std::int32_t PanelWidth() const { return panelWidth; }
     std::int32_t PanelHeight() const { return panelHeight; }

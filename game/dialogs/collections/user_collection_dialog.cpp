@@ -49,6 +49,12 @@ void UserCollectionDialog::Hide(bool instant)
     Dialog::Hide(instant);
 }
 
+void UserCollectionDialog::Leave()
+{
+    if (!panel->CloseFilter())
+        Hide();
+}
+
 void UserCollectionDialog::Layout()
 {
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();

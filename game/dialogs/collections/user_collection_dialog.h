@@ -19,6 +19,7 @@ public:
     void Show(OstvarsGameController* controller, DataSummaryHandler* openTo = nullptr);
 
     void Hide(bool instant = false) override;
+    void Leave() override; // an open filter first
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override; // B and Y stand for the header
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
