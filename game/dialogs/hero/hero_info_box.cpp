@@ -91,8 +91,11 @@ HeroInfoBox::HeroInfoBox()
 
     swapButton = AddHeroButton("Icon_Swap", 3, Bind<&HeroInfoBox::ShowSwapPanel>(this));
     swapButton->SetName("swap hero");
+    swapTip.emplace(*swapButton);
     skinButton = AddHeroButton("Icon_SwapCostume", 3, Bind<&HeroInfoBox::ShowSkinPanel>(this));
+    skinTip.emplace(*skinButton);
     spotlightButton = AddHeroButton("Stream_PlayButton", 6, Bind<&HeroInfoBox::ShowSpotlight>(this));
+    spotlightTip.emplace(*spotlightButton).SetText(game::Text("spotlight"_sym, "Spotlight"));
 }
 
 Ref<engine::DrawableButton> HeroInfoBox::AddHeroButton(
@@ -127,7 +130,7 @@ void HeroInfoBox::Init(Hero& to, OstvarsGameController& party, Callback<void()> 
     equipment->Init(*hero);
     ShowGraphic();
     GameDialogs::Instance().HideColoredToolTip();
-    swapButton->SetEnabled(UserData::Instance().HeroHandler().GetHeroesOwnedBySeatID(hero->Def().SeatID).size() > 1);
+    ShowSwapButton();
     ShowSkinButton();
     ShowRedistribution();
     spotlightButton->SetVisible(!hero->Def().SpotlightURL.empty());
@@ -140,9 +143,19 @@ void HeroInfoBox::ShowGraphic()
     graphic->gotoAndPlay(0);
 }
 
+void HeroInfoBox::ShowSwapButton()
+{
+    swapButton->SetEnabled(UserData::Instance().HeroHandler().GetHeroesOwnedBySeatID(hero->Def().SeatID).size() > 1);
+    swapTip->SetText(swapButton->Enabled()
+            ? game::Text("swap_hero"_sym, "Swap Hero")
+            : game::Text("nobody_to_swap_with"_sym, "There is nobody to swap with yet."));
+}
+
 void HeroInfoBox::ShowSkinButton()
 {
     skinButton->SetEnabled(HeroSkinSelectorDialog::IsFor(*hero));
+    skinTip->SetText(skinButton->Enabled() ? game::Text("collections_skin_short_name"_sym, "Skins")
+                                           : game::Text("no_other_skins"_sym, "There are no other skins for now."));
 }
 
 void HeroInfoBox::Layout()

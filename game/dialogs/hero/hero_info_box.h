@@ -9,6 +9,7 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 #include "game/widgets/countdown_text.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -38,6 +39,7 @@ public:
 private:
     Ref<engine::DrawableButton> AddHeroButton(std::string_view icon, std::int32_t inset, Callback<void()> clicked);
     void ShowGraphic();
+    void ShowSwapButton();
     void ShowSkinButton();
     void ShowRedistribution();
     void Layout();
@@ -70,6 +72,9 @@ private:
     Ref<engine::DrawableButton> swapButton;
     Ref<engine::DrawableButton> skinButton;
     Ref<engine::DrawableButton> spotlightButton;
+    std::optional<HoverTip> swapTip;
+    std::optional<HoverTip> skinTip;
+    std::optional<HoverTip> spotlightTip;
     Ref<HeroDialogSwapSeatPanel2> swapPanel;
 
     OstvarsGameController* controller = nullptr;
