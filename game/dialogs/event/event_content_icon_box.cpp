@@ -166,9 +166,8 @@ void EventContentIconBox::Init(AdventureDef& adventure, const SpecialEventHandle
         ShowCost(adventure, *event.EventToken);
     tip.OnShow = Bind(this, [&adventure, isComplete](ToolTipData& data) {
         data.BuildFrom(adventure, !isComplete, !adventure.IsVariant());
-        if (engine::IsConsole()) // where the prompt looks as if A started it
-            data.Description += base::Concat(
-                "\n\n", game::Text("adventures_start_on_map"_sym, "Adventures start on the Campaign Map."));
+        data.Description += base::Concat( // the tile looks as if it started the adventure
+            "\n\n", game::Text("adventures_start_on_map"_sym, "Adventures start on the Campaign Map."));
     });
 }
 
