@@ -99,8 +99,8 @@ bool IsQuompActive(const Question& ask)
 bool IsGoldPieceAsAsked(const Question& ask)
 {
     Hero* const hero = OstvarsObjects::GetThisAs<Hero>(ask.effect ? ask.effect->DefaultTarget() : nullptr);
-    const auto* const piece = ActiveEffectKeyHandler::GetHandler<SkelvOneGoldPieceHandler>(hero);
-    return piece && piece->HasShinyGoldPiece() == SafeRead::Bool(ask.data, "if_has_gold_piece"_sym);
+    const auto* const ability = SkelvOneGoldPieceHandler::Of(hero);
+    return ability && ability->HasShinyGoldPiece() == SafeRead::Bool(ask.data, "if_has_gold_piece"_sym);
 }
 
 using Test = bool (*)(const Question&);

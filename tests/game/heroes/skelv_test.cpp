@@ -94,6 +94,21 @@ TEST_F(Skelv, FindsThePieceAlsoWhenItIsPickedUpLater)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Skelv, GetsThePieceThatIsPickedUpWhileHeIsAway)
+{
+    const Ref<Effect> ability = Grant(92002);
+    const Ref<Effect> wealth = Apply(hero, *base::Json::Parse(R"({"effect_string": "strength,1",
+        "requirements": [{"requirement": "skelv_gold_piece_changed", "if_has_gold_piece": true}]})"));
+    Party().Events().FireMonsterKilled(Come({900, 500}));
+    Place().Init(nullptr);
+    Run(20);
+    Place().Init(&hero);
+    EXPECT_TRUE(ability->GetEffectKeyAtIndex(1)->IsApplied());
+    EXPECT_TRUE(wealth->EffectActive());
+    wealth->UnApplyDestroy();
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Skelv, BeginsWithoutTheBonusOfAPieceThatHeLacks)
 {
     const Ref<Effect> ability = Grant(92004);

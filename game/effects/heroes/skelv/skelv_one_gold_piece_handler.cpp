@@ -39,6 +39,14 @@ Vector2 HandOf(const Hero& hero) // on the screen
 
 }
 
+SkelvOneGoldPieceHandler* SkelvOneGoldPieceHandler::Of(Hero* hero)
+{
+    const OstvarsGameController* const party = hero ? hero->Controller() : nullptr;
+    return party ? GetHandler<SkelvOneGoldPieceHandler>(hero, "skelv_one_gold_piece"_sym,
+                       ParentMode::DontIncludeParents, &party->ControllerIncludeBenchedAndDeadHeroesQueryParams())
+                 : nullptr;
+}
+
 void SkelvOneGoldPieceHandler::AddEffect()
 {
     using H = SkelvOneGoldPieceHandler;
@@ -84,7 +92,7 @@ void SkelvOneGoldPieceHandler::Remember(QuellaneGameInstance& party, bool has)
 
 bool SkelvOneGoldPieceHandler::GetHasOneGoldPiece(Hero* hero)
 {
-    const auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(hero);
+    const auto* const handler = Of(hero);
     return handler && handler->HasShinyGoldPiece();
 }
 
@@ -106,7 +114,7 @@ void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monst
 void SkelvOneGoldPieceHandler::PickUp(QuellaneGameInstance& party, Hero* hero)
 {
     Remember(party, true);
-    if (auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(hero); handler && handler->gameInstance == &party)
+    if (auto* const handler = Of(hero); handler && handler->gameInstance == &party)
         handler->SetPiece(Piece::PickedUp);
 }
 
@@ -125,7 +133,7 @@ void SkelvOneGoldPieceHandler::CannonLaunched()
 
 double SkelvOneGoldPieceHandler::GetUltLossChance(Hero* hero)
 {
-    const auto* const handler = GetHandler<SkelvOneGoldPieceHandler>(hero);
+    const auto* const handler = Of(hero);
     return handler ? handler->UltLossChance() : 0;
 }
 

@@ -11,6 +11,7 @@ namespace game
 class SkelvOneGoldPieceHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    static SkelvOneGoldPieceHandler* Of(Hero*); // also while he is benched or dead; or none
     static bool GetHasOneGoldPiece(Hero*);
     static double GetUltLossChance(Hero*); // 0 to 1
     bool HasShinyGoldPiece() const { return piece == Piece::PickedUp; }
