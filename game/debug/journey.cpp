@@ -365,8 +365,9 @@ bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
     if (next + 1 < steps.size())
         return true; // the steps that follow may bring gems or spend them
     const UserData& user = UserData::Instance(); // losses.py compares it with the server's account
-    std::ofstream(pictures + "/shown.txt")
-        << user.UserID << " " << user.RedRubies() << " " << user.ChestHandler().GetChestCount(2) << std::endl;
+    if (user.Loaded()) // the server may have been away since the start
+        std::ofstream(pictures + "/shown.txt")
+            << user.UserID << " " << user.RedRubies() << " " << user.ChestHandler().GetChestCount(2) << std::endl;
     return true;
 }
 
