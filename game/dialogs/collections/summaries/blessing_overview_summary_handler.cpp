@@ -53,7 +53,7 @@ SummaryBoxLook BlessingOverviewSummaryHandler::BoxLook() const
 void BlessingOverviewSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
+    LockedDescription = Text("collections_category_after_adventure"_sym, "");
     favors.clear();
     for (const Ref<ResetCurrencyDef>& favor : OstvarsGameDataSet::Instance().ResetCurrencyDefines()) {
         FavorBlessings blessings{favor, {}};

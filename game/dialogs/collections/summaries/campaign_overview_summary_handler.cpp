@@ -79,7 +79,7 @@ Json CampaignOverviewSummaryHandler::GetAllCampaignCompletionData() const
 
 void CampaignOverviewSummaryHandler::Refresh()
 {
-    LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
+    LockedDescription = Text("collections_category_after_adventure"_sym, "");
     for (const Ref<CampaignDef>& campaign : OstvarsGameDataSet::Instance().CampaignDefines())
         if (campaign->IsPermanentCampaign() && !campaigns.Contains(campaign->ID))
             campaigns[campaign->ID] = New<CampaignSummaryHandler>(*campaign);

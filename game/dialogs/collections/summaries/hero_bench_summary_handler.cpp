@@ -62,7 +62,7 @@ Symbol HeroBenchSummaryHandler::StatOfYear(std::int32_t year)
 void HeroBenchSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
+    LockedDescription = Text("collections_category_after_adventure"_sym, "");
     const std::vector<Hero*>& available = UserData::Instance().HeroHandler().AvailableHeroes();
     for (Hero* const hero : available) {
         Ref<HeroSummaryHandler>& summary = heroes[hero->Def().ID];

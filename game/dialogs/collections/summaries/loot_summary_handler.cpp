@@ -55,7 +55,7 @@ Symbol LootSummaryHandler::StatOf(Rarity rarity)
 void LootSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
+    LockedDescription = Text("collections_category_after_adventure"_sym, "");
     Set<std::int32_t> found;
     for (const Ref<LootDef>& item : UserData::Instance().LootHandler().InventoryLoot())
         found.Add(item->ID);

@@ -49,7 +49,7 @@ SummaryBoxLook TikkorSummaryHandler::BoxLook() const
 void TikkorSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_second_core"_sym, "Opens with your second core");
+    LockedDescription = Text("collections_category_second_core"_sym, "");
     const UserTikkorHandler& user = UserData::Instance().TikkorHandler();
     SetDisabled(user.TikkorSaves().size() < 2); // nothing to compare yet
     CompletionSummaryData standard, all;
