@@ -30,11 +30,6 @@ std::string Quoted(std::string_view name)
     return base::Concat('"', name, '"');
 }
 
-std::string Count(const Json& requirement)
-{
-    return std::to_string(SafeRead::Int(requirement, "count"_sym));
-}
-
 Text UnknownCondition(const Json& requirement)
 {
     base::Log::Warning(
@@ -52,13 +47,13 @@ Text AdventureText(const Json& requirement, const RequirementNames& names, Symbo
 
 Text AdventuresCompletedText(const Json& requirement, const RequirementNames& names, Campaigns campaigns)
 {
-    const bool one = SafeRead::Int(requirement, "count"_sym) == 1;
+    const std::int32_t count = SafeRead::Int(requirement, "count"_sym);
     if (!requirement.Has("campaign_id"_sym)) {
-        if (one)
-            return game::Text("must_have_completed_1_adventure"_sym, "Must have completed 1 adventure or variant");
         if (requirement.Has("count"_sym))
-            return Filled("must_have_completed_x_adventures"_sym, "Must have completed $count adventures or variants",
-                "$count", Count(requirement));
+            return TextIf(count == 1,
+                {"must_have_completed_1_adventure"_sym, "Must have completed 1 adventure or variant"},
+                {"must_have_completed_x_adventures"_sym, "Must have completed $count adventures or variants"},
+                {{"$count", count}});
         base::Log::Error("Could not find count and campaign_id for requirement");
         return {};
     }
@@ -70,14 +65,12 @@ Text AdventuresCompletedText(const Json& requirement, const RequirementNames& na
         base::Log::Error(base::Concat("Could not find campaign def with ID: ", id, " for requirement checking"));
         return {};
     }
-    std::string text = Filled("must_have_completed_x_adventures_2"_sym,
-        "Must have completed $count $campaign adventures or variants ($currentCount completed)", "$count",
-        Count(requirement));
-    if (one)
-        text = game::Text("must_have_completed_1_adventure_2"_sym,
-            "Must have completed 1 $campaign adventure or variant ($currentCount completed)");
-    return base::Replace(base::Replace(text, "$campaign", campaign->shortName), "$currentCount",
-        std::to_string(campaign->adventuresCompleted));
+    return TextIf(count == 1,
+        {"must_have_completed_1_adventure_2"_sym,
+            "Must have completed 1 $campaign adventure or variant ($currentCount completed)"},
+        {"must_have_completed_x_adventures_2"_sym,
+            "Must have completed $count $campaign adventures or variants ($currentCount completed)"},
+        {{"$count", count}, {"$campaign", campaign->shortName}, {"$currentCount", campaign->adventuresCompleted}});
 }
 
 Text HeroAvailableText(const Json& requirement, const RequirementNames& names)
@@ -126,11 +119,13 @@ Text GetRequirementString(const Json& requirement, const RequirementNames& names
         return AdventuresCompletedText(requirement, names, campaigns);
     if (condition == "is_qa")
         return std::string(qualityAssurance);
-    if (condition == "hero_count_in_seats")
-        return SafeRead::Int(requirement, "count"_sym) == 1
-            ? game::Text("must_have_1_valdrun_in_bench"_sym, "Must have at least 1 valdrun in every bench slot")
-            : Filled("must_have_x_valdruns_in_bench"_sym, "Must have at least $count valdruns in every bench slot",
-                  "$count", Count(requirement));
+    if (condition == "hero_count_in_seats") {
+        const std::int32_t count = SafeRead::Int(requirement, "count"_sym);
+        return TextIf(count == 1,
+            {"must_have_1_valdrun_in_bench"_sym, "Must have at least 1 valdrun in every bench slot"},
+            {"must_have_x_valdruns_in_bench"_sym, "Must have at least $count valdruns in every bench slot"},
+            {{"$count", count}});
+    }
     if (condition == "hero_available")
         return HeroAvailableText(requirement, names);
     if (condition == "time_gate_open" || condition == "event_active")
@@ -146,9 +141,9 @@ Text GetShortConditionString(const Json& requirement, const RequirementNames& na
     if (condition == "adventures_completed") {
         if (!requirement.Has("count"_sym))
             return {};
-        if (SafeRead::Int(requirement, "count"_sym) == 1)
-            return game::Text("complete_1_adventure"_sym, "complete 1 adventure");
-        return Filled("complete_x_adventures"_sym, "complete $count adventures", "$count", Count(requirement));
+        const std::int32_t count = SafeRead::Int(requirement, "count"_sym);
+        return TextIf(count == 1, {"complete_1_adventure"_sym, "complete 1 adventure"},
+            {"complete_x_adventures"_sym, "complete $count adventures"}, {{"$count", count}});
     }
     if (condition == "is_qa")
         return std::string(qualityAssurance);

@@ -75,8 +75,8 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
             engine::Utils::FormatBigNumber(influence));
     if (condition == "patron_perks_purchased"_sym)
         return PatronText(patronID,
-            amount == 1 ? Text("must_have_1_perk_for_name"_sym, "Must have 1 perk purchased for $name.")
-                        : Text("must_have_perks_for_name"_sym, "Must have $amount perks purchased for $name."),
+            TextIf(amount == 1, {"must_have_1_perk_for_name"_sym, "Must have 1 perk purchased for $name."},
+                {"must_have_perks_for_name"_sym, "Must have $amount perks purchased for $name."}),
             Concat(amount));
     if (condition == "adventure_complete"_sym) {
         AdventureDef* adventure = definitions.GetAdventureDefByID(adventureID);
@@ -89,16 +89,17 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
         const CampaignDef* campaign = definitions.GetCampaignDefByID(campaignID);
         if (!campaign)
             return {};
-        const std::string text = count == 1 ? Text("must_have_completed_1_adv_in_campaign"_sym,
-                                                  "Must have completed 1 adventure in $campaign with no Patron.")
-                                            : Text("must_have_completed_x_advs_in_campaign"_sym,
-                                                  "Must have completed $count adventures in $campaign with no Patron.");
-        return Replace(Replace(text, "$count", Concat(count)), "$campaign", Concat("\"", campaign->Name, "\""));
+        return TextIf(count == 1,
+            {"must_have_completed_1_adv_in_campaign"_sym,
+                "Must have completed 1 adventure in $campaign with no Patron."},
+            {"must_have_completed_x_advs_in_campaign"_sym,
+                "Must have completed $count adventures in $campaign with no Patron."},
+            {{"$count", count}, {"$campaign", Concat("\"", campaign->Name, "\"")}});
     }
     if (condition == "valdruns_unlocked"_sym)
-        return count == 1 ? Text("must_have_1_valdrun_unlocked"_sym, "Must have 1 valdrun unlocked.")
-                          : Text("must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked.",
-                                {{"$count", engine::Utils::FormatBigNumber(count)}});
+        return TextIf(count == 1, {"must_have_1_valdrun_unlocked"_sym, "Must have 1 valdrun unlocked."},
+            {"must_have_x_valdruns_unlocked"_sym, "Must have $count valdruns unlocked."},
+            {{"$count", engine::Utils::FormatBigNumber(count)}});
     if (condition == "total_item_levels"_sym) {
         const std::string text = Text("must_have_loot_levels"_sym, "Must have $levels total equipment iLevels.",
             {{"$levels", engine::Utils::FormatBigNumber(levels)}});
@@ -115,8 +116,8 @@ std::string Requirement::NeedString() const
         return {};
     const double missing = amount - UserData::Instance().PatronHandler().GetPatronTotalPerkLevels(patronID);
     return PatronText(patronID,
-        missing == 1 ? Text("requires_1_more_perk_purchased"_sym, "Requires 1 more perk purchased for $name.")
-                     : Text("requires_more_perks_purchased"_sym, "Requires $amount more perks purchased for $name."),
+        TextIf(missing == 1, {"requires_1_more_perk_purchased"_sym, "Requires 1 more perk purchased for $name."},
+            {"requires_more_perks_purchased"_sym, "Requires $amount more perks purchased for $name."}),
         Concat(missing));
 }
 

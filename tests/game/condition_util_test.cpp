@@ -1,5 +1,7 @@
 #include "base/log.h"
+#include "engine/core/text_defines.h"
 #include "game/defs/condition_util.h"
+#include "game/names.h"
 
 #include <gtest/gtest.h>
 
@@ -70,6 +72,23 @@ TEST(ConditionUtil, WordsRequirements)
             << c.requirement;
         EXPECT_EQ(base::Log::TakeWarnings().size(), c.complaints) << c.requirement;
     }
+}
+
+struct GermanTexts : engine::TextDefines {
+    Dictionary<Symbol, std::string> texts{{"must_have_completed_x_adventures"_sym, "Mindestens $count Abenteuer"},
+        {"must_have_x_valdruns_in_bench"_sym, "Auf jedem Platz $count Helden"},
+        {"must_have_1_valdrun_in_bench"_sym, "Auf jedem Platz ein Held"}};
+    const std::string* FindTextDefine(Symbol key) const override { return texts.Find(key); }
+};
+
+TEST(ConditionUtil, StaysInTheLanguageOfTablesThatLackTheSingular)
+{
+    engine::TextDefines::Install(New<GermanTexts>());
+    const auto text = [](const char* requirement) {
+        return ConditionUtil::GetRequirementString(*Json::Parse(requirement), Names());
+    };
+    EXPECT_EQ(text(R"({"condition": "adventures_completed", "count": 1})"), "Mindestens 1 Abenteuer");
+    EXPECT_EQ(text(R"({"condition": "hero_count_in_seats", "count": 1})"), "Auf jedem Platz ein Held");
 }
 
 TEST(ConditionUtil, KeepsEachTextWithItsFlag)

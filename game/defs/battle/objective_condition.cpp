@@ -107,21 +107,20 @@ bool ObjectiveCondition::HasFailed(QuellaneGameInstance& party) const
 
 std::string ObjectiveCondition::GetString(QuellaneGameInstance& party) const
 {
-    using engine::Utils::Replace;
     if (Condition == ConditionType::CompleteArea)
         return Text("complete_area"_sym, "Complete Area $areaNumber", {{"$areaNumber", AreaLevel}});
     if (Condition != ConditionType::DistractionsClicked)
         return {};
-    if (TargetDistractionCount == 1)
-        return ConditionMet(party) ? Text("click_1_distraction_complete"_sym, "Click 1 Distraction")
-                                   : Text("click_1_distraction_incomplete"_sym, "Click 1 Distraction (0/1)");
+    const bool isOne = TargetDistractionCount == 1;
+    const engine::TextMark wanted{"$targetDistractionCount", TargetDistractionCount};
+    if (ConditionMet(party))
+        return TextIf(isOne, {"click_1_distraction_complete"_sym, "Click 1 Distraction"},
+            {"click_distractions_complete"_sym, "Click $targetDistractionCount Distractions"}, {wanted});
     const std::optional<std::int32_t> clicked = DistractionsClicked(party);
-    const std::string text = ConditionMet(party)
-        ? Text("click_distractions_complete"_sym, "Click $targetDistractionCount Distractions")
-        : Text("click_distractions_incomplete"_sym,
-              "Click $targetDistractionCount Distractions ($currentDistractionsClicked/$targetDistractionCount)",
-              {{"$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string()}});
-    return Replace(text, "$targetDistractionCount", TargetDistractionCount);
+    return TextIf(isOne, {"click_1_distraction_incomplete"_sym, "Click 1 Distraction (0/1)"},
+        {"click_distractions_incomplete"_sym,
+            "Click $targetDistractionCount Distractions ($currentDistractionsClicked/$targetDistractionCount)"},
+        {wanted, {"$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string()}});
 }
 
 std::optional<std::int32_t> ObjectiveCondition::TimeRemaining(QuellaneGameInstance& party) const

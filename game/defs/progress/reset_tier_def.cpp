@@ -62,11 +62,11 @@ std::string ResetTierDef::GetRequirementsString() const
             = user.ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(requirement, "reset_currency_id"_sym));
         if (missing == 0 || !currency)
             continue;
-        const std::string text = missing == 1
-            ? Text("requires_1_more_blessing"_sym, "Requires 1 more Blessing from $name")
-            : Text("requires_amount_more_blessings"_sym, "Requires $amount more Blessings from $name");
-        const std::string counted = engine::Utils::Replace(text, "$amount", missing);
-        all += base::Concat("(", engine::Utils::Replace(counted, "$name", currency->ShortName), ")");
+        const std::string text
+            = TextIf(missing == 1, {"requires_1_more_blessing"_sym, "Requires 1 more Blessing from $name"},
+                {"requires_amount_more_blessings"_sym, "Requires $amount more Blessings from $name"},
+                {{"$amount", missing}, {"$name", currency->ShortName}});
+        all += base::Concat("(", text, ")");
     }
     return all;
 }

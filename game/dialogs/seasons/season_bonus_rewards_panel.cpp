@@ -131,9 +131,10 @@ void SeasonBonusRewardsPanel::ShowTokens()
     const std::int32_t count = std::max(Seasons().GetSeasonBonusTokens(seasonID), 0);
     engine::ChangeText(*tokens, base::Concat("x", count));
     const std::int32_t redeemed = std::min(count, mostTokens);
-    redeemMoreButton->SetButtonText(!engine::IsConsole() ? base::Concat("x", redeemed)
-            : redeemed == 1 ? game::Text("redeem_1_token"_sym, "Redeem 1 Token")
-                            : game::Text("redeem_num_tokens"_sym, "Redeem $num Tokens", {{"$num", redeemed}}),
+    redeemMoreButton->SetButtonText(engine::IsConsole()
+            ? TextIf(redeemed == 1, {"redeem_1_token"_sym, "Redeem 1 Token"},
+                  {"redeem_num_tokens"_sym, "Redeem $num Tokens"}, {{"$num", redeemed}})
+            : base::Concat("x", redeemed),
         "Zhavarr22");
     redeemMoreButton->SetVisible(count > 1);
     redeemButton->SetEnabled(!isRedeeming && count > 0);

@@ -94,10 +94,8 @@ void SeasonQuestsHeader::ShowProgress(std::int32_t seasonID, const SeasonQuestTy
         // The server's number comes with the season's details, the list grows with each quest.
         const auto listed = std::int32_t(SeasonQuests::FindCompleted(seasonID, kind).size());
         const std::int32_t completed = std::max(season->DailyQuestsCompleted, listed);
-        written = completed == 1
-            ? game::Text("completed_1_daily_quest"_sym, "Completed $num Daily Quest", {{"$num", Number(1)}})
-            : game::Text(
-                  "completed_num_daily_quests"_sym, "Completed $num Daily Quests", {{"$num", Number(completed)}});
+        written = TextIf(completed == 1, {"completed_1_daily_quest"_sym, "Completed $num Daily Quest"},
+            {"completed_num_daily_quests"_sym, "Completed $num Daily Quests"}, {{"$num", Number(completed)}});
     } else if (kind.Type == SeasonChallengeType::Weekly) {
         written = fill("seasonal_quests_completed"_sym, "Completed $completed/$total Seasonal Quests");
     } else if (kind.Type == SeasonChallengeType::Milestone) {

@@ -45,7 +45,7 @@ std::string Number(Quad value)
 
 std::string Count(std::int64_t count, const CountTexts& texts)
 {
-    return count == 1 ? Define(texts.OneKey, texts.One) : Define(texts.ManyKey, texts.Many, texts.Placeholder, count);
+    return TextIf(count == 1, {texts.OneKey, texts.One}, {texts.ManyKey, texts.Many}, {{texts.Placeholder, count}});
 }
 
 std::string Seconds(std::int64_t seconds)

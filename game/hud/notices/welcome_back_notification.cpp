@@ -210,10 +210,10 @@ void WelcomeBackNotification::ShowProgress(const NotificationDef& won)
     progress->SetVisible(won.EndArea >= 1);
     if (won.ResetsDone >= 1 && !UserData::Instance().TikkorHandler().TikkorSaves().empty())
         return progress->InitTikkorResets(won);
-    const std::string areas = won.EndArea > won.StartArea
-        ? game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
-              {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}})
-        : game::Text("got_as_far_as_area"_sym, "Got as Far as {Area $area}", {{"$area", won.EndArea}});
+    const std::string areas
+        = TextIf(won.EndArea <= won.StartArea, {"got_as_far_as_area"_sym, "Got as Far as {Area $area}"},
+            {"progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}"},
+            {{"$area", won.EndArea}, {"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}});
     progress->Init("Icon_WelcomeBackArea", areas, WelcomeBackPanel::Style::Filled, won.StoppedReason);
 }
 

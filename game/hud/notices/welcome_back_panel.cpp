@@ -28,8 +28,7 @@ std::string Range(std::int32_t from, std::int32_t to)
 
 std::string Resets(std::int32_t count)
 {
-    return count == 1 ? game::Text("1_reset"_sym, "1 Reset")
-                      : game::Text("num_resets"_sym, "$num Resets", {{"$num", count}});
+    return TextIf(count == 1, {"1_reset"_sym, "1 Reset"}, {"num_resets"_sym, "$num Resets"}, {{"$num", count}});
 }
 
 }
@@ -56,9 +55,9 @@ void WelcomeBackPanel::Init(std::string_view graphic, std::string_view line, Sty
 void WelcomeBackPanel::InitTikkorResets(const NotificationDef& won)
 {
     Init("Icon_WelcomeBackArea",
-        won.AreasCompleted == 1 ? game::Text("progressed_1_area"_sym, "Progressed {1 Area}")
-                                : game::Text("progressed_num_areas"_sym, "Progressed {$num Areas}",
-                                      {{"$num", engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))}}),
+        TextIf(won.AreasCompleted == 1, {"progressed_1_area"_sym, "Progressed {1 Area}"},
+            {"progressed_num_areas"_sym, "Progressed {$num Areas}"},
+            {{"$num", engine::Utils::FormatNumber(std::int64_t(won.AreasCompleted))}}),
         Style::Filled, won.StoppedReason);
     const auto add = [this](const std::string& line) {
         chain.push_back(engine::AddLabel(*this, line, "Zhavarr18", {.color = highlight}));

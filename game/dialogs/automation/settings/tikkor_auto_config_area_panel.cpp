@@ -53,12 +53,10 @@ void TikkorAutoConfigAreaPanel::Show()
     ShowArea();
     const UserInstanceData* const party = UserData::Instance().GetInstanceData(core->InstanceID);
     const std::int32_t count = party ? party->GetInstanceSummary().ResetsSinceLastManual : 0;
-    if (count > 1)
-        engine::ChangeText(*resets,
-            game::Text("num_auto_resets"_sym, "$num automatic resets since last manual reset", {{"$num", count}}));
-    else
-        engine::ChangeText(
-            *resets, count == 1 ? game::Text("1_auto_reset"_sym, "1 automatic reset since last manual reset") : "");
+    engine::ChangeText(*resets,
+        count < 1 ? ""
+                  : TextIf(count == 1, {"1_auto_reset"_sym, "1 automatic reset since last manual reset"},
+                        {"num_auto_resets"_sym, "$num automatic resets since last manual reset"}, {{"$num", count}}));
 }
 
 void TikkorAutoConfigAreaPanel::Close()

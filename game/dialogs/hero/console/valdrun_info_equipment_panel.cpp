@@ -191,10 +191,9 @@ void ValdrunInfoEquipmentPanel::ShowContracts()
         item->SetGreyscale(!canBeUsed);
         contract->addChild(item);
         const Ref<engine::Drawable> levels = engine::AddLabel(*contract,
-            held[i]->BaseEffectAmount() == 1
-                ? game::Text("plus_1_level"_sym, "+1 Level")
-                : game::Text("plus_levels"_sym, "+$levels Levels",
-                      {{"$levels", engine::Utils::FormatBigNumber(held[i]->BaseEffectAmount())}}),
+            TextIf(held[i]->BaseEffectAmount() == 1, {"plus_1_level"_sym, "+1 Level"},
+                {"plus_levels"_sym, "+$levels Levels"},
+                {{"$levels", engine::Utils::FormatBigNumber(held[i]->BaseEffectAmount())}}),
             "Verdana12");
         engine::Column(0, {item, levels}, engine::Across::Middle).PlaceAt({});
         levelling->addChild(contract);
