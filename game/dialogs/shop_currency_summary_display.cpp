@@ -50,9 +50,10 @@ ShopCurrencySummaryDisplay::Amount ShopCurrencySummaryDisplay::AddAmount()
 void ShopCurrencySummaryDisplay::Init(PatronDef& shown, bool hideItems)
 {
     patron = &shown;
-    Show(currency, patron->CurrencyGraphicID, patron->CurrencyNamePlural, patron->CurrencyCurrentAmount);
-    Show(influence, patron->InfluenceGraphicID, game::Text("influence_earned"_sym, "Influence Earned"),
-        patron->InfluenceTotalEarned);
+    Show(currency, patron->CurrencyGraphicID, patron->CurrencyName, patron->CurrencyCurrentAmount);
+    // All that was ever earned: the shop asks for that, and the list beside it shows what is left.
+    const std::string earned = game::Text("influence_earned"_sym, game::Text("INFLUENCE_TEXT"_sym, "Influence"));
+    Show(influence, patron->InfluenceGraphicID, earned, patron->InfluenceTotalEarned);
     refresh.Stop();
     const bool isResetComing = patron->NextShopReset.Active() && patron->NextShopReset.TimeSecondsLeft() > 0;
     resetText->SetVisible(isResetComing);

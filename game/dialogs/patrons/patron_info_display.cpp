@@ -68,7 +68,7 @@ void PatronInfoDisplay::Init(PatronDef& of)
 {
     patron = &of;
     influence->Init(of.InfluenceGraphicID, game::Text("INFLUENCE_TEXT"_sym, "Influence"), of.InfluenceCurrentAmount);
-    currency->Init(of.CurrencyGraphicID, of.CurrencyNamePlural, of.CurrencyCurrentAmount);
+    currency->Init(of.CurrencyGraphicID, of.CurrencyName, of.CurrencyCurrentAmount);
     Remove(stats);
     for (const Stat* const stat : of.Stats)
         AddStat(*stat);
