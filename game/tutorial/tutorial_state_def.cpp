@@ -182,7 +182,9 @@ void TutorialStateDef::ReadFrom(const Json& details)
     PortraitID = SafeRead::Int(details, "portrait_id"_sym);
     SpeakerName = SafeRead::GetString(details, "speaker_name"_sym);
     DialogX = DialogY = {};
-    const std::string place = SafeRead::GetString(details, "dialog_loc"_sym);
+    std::string place = SafeRead::GetString(details, "dialog_loc"_sym);
+    if (engine::EngineSettings::Instance().IsConsole) // dialogs are laid out otherwise
+        place = SafeRead::GetString(details, "console_dialog_loc"_sym, place);
     if (const std::vector<std::string_view> parts = base::Split(place, ","); parts.size() == 2) {
         DialogX = PositionElement::Parse(parts[0], PositionElement::Axis::X);
         DialogY = PositionElement::Parse(parts[1], PositionElement::Axis::Y);
