@@ -97,6 +97,8 @@ InstancePreviewItem::InstancePreviewItem()
     name->IsCheckedText = true;
     renameButton->SetIcon("MultiPlay_EditButton", 4);
     renameButton->OnClick = Bind<&InstancePreviewItem::Rename>(this);
+    if (engine::IsConsole()) // the dialog's RB does the same
+        renameButton->RemoveFromParent();
     nameField->SetPosition({edge, 6});
     nameField->Layout(inner, 32);
     nameField->OnExit = Bind<&InstancePreviewItem::Renamed>(this);

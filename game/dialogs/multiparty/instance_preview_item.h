@@ -39,6 +39,7 @@ public:
     void Init(UserInstanceData& shown);
     // Without an adventure, or with a message, it can't be had now.
     void InitUnlock(const AdventureDef* next, std::string_view message);
+    void Rename(); // by typing
     void EndTyping(); // of the party's name
     void Clear();
     void Update(float elapsed); // each pass while it is shown
@@ -66,7 +67,6 @@ private:
     void ShowProgress();
     std::string ProgressText(bool goesOn) const;
 
-    void Rename();
     void Renamed();
     ResetState FindResetState(const InstanceSummary& summary) const;
     void ShowResetButton(const InstanceSummary& summary);

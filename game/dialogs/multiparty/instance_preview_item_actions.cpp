@@ -79,8 +79,6 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
         return {ConsoleButtonData("[A] / [Y] " + swap)};
     if (selected == automationBox)
         return pressA(game::Text("modify_automation"_sym, "Modify Automation"));
-    if (selected == renameButton)
-        return pressA(game::Text("rename"_sym, "Rename"));
     if (selected == resetButton)
         return pressA("Hold to Reset Manually");
     return {};
@@ -90,6 +88,8 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
 
 void InstancePreviewItem::Rename()
 {
+    if (nameField->Visible())
+        return;
     name->SetVisible(false);
     renameButton->SetVisible(false);
     nameField->SetVisible(true);

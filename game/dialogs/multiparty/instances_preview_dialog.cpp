@@ -71,6 +71,7 @@ InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
     arrows->OnButtonClicked = Bind<&InstancesPreviewDialog::Turn>(this);
     shopButton->OnClick = Bind<&InstancesPreviewDialog::OpenShop>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&InstancesPreviewDialog::OpenShop>(this));
+    SetButtonAction(engine::GamepadButton::RightBump, Bind<&InstancesPreviewDialog::RenameSelected>(this));
 }
 
 void InstancesPreviewDialog::Show()
@@ -137,6 +138,23 @@ engine::IGamepadElement* InstancesPreviewDialog::GetDefaultGamepadElement() cons
     return FramedDialog::GetDefaultGamepadElement();
 }
 
+InstancePreviewItem* InstancesPreviewDialog::HolderOf(const engine::IGamepadElement* element) const
+{
+    for (InstancePreviewItem* const item : cards->ShownRows())
+        if (const engine::GamepadElements parts = engine::GamepadManager::Instance().GetAllChildrenElements(*item);
+            std::ranges::find(parts, element) != parts.end())
+            return item;
+    return nullptr;
+}
+
+void InstancesPreviewDialog::RenameSelected()
+{
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    InstancePreviewItem* const item = HolderOf(selected);
+    if (item && item->Party() && !dynamic_cast<const TikkorCoreChoice*>(selected))
+        item->Rename();
+}
+
 // Brings the whole card of the selected element into the middle, and shows what the gamepad's buttons do with it.
 void InstancesPreviewDialog::SelectionChanged(
     engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
@@ -145,16 +163,15 @@ void InstancesPreviewDialog::SelectionChanged(
     using engine::GamepadButton;
     const bool choosesCore = dynamic_cast<const TikkorCoreChoice*>(to);
     std::vector<ConsoleButtonData> prompts;
-    const InstancePreviewItem* holder = nullptr;
     for (InstancePreviewItem* const item : cards->ShownRows()) {
         item->SelectionChanged(to);
         std::ranges::copy(item->PromptsFor(to), std::back_inserter(prompts));
-        if (const engine::GamepadElements parts = engine::GamepadManager::Instance().GetAllChildrenElements(*item);
-            std::ranges::find(parts, to) != parts.end())
-            holder = item;
     }
+    const InstancePreviewItem* const holder = HolderOf(to);
     if (holder)
         cards->CenterItem(holder->Party(), true);
+    if (holder && holder->Party())
+        prompts.emplace_back(GamepadButton::RightBump, "$" + game::Text("rename"_sym, "Rename"));
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
             ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
@@ -255,7 +272,12 @@ void InstancesPreviewDialog::SwapCore(std::int32_t partyID, std::int32_t coreID)
     UserData::Instance().TikkorHandler().SwapCoreToInstance(partyID, coreID);
     for (InstancePreviewItem* const item : cards->ShownRows())
         item->UpdateContent();
-    if (engine::IsConsole()) // A does something else with a core than without one
+    ShowPrompts(); // A does something else with a core than without one
+}
+
+void InstancesPreviewDialog::ShowPrompts()
+{
+    if (engine::IsConsole())
         SelectionChanged(this, nullptr, engine::GamepadManager::Instance().SelectedElement());
 }
 

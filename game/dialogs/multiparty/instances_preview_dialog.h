@@ -30,6 +30,9 @@ private:
     void ShowUnlockAdventure();
     void OpenShop();
     void SelectionChanged(engine::IGamepadElementOwner*, engine::IGamepadElement* from, engine::IGamepadElement* to);
+    void ShowPrompts(); // anew, for the same selection
+    InstancePreviewItem* HolderOf(const engine::IGamepadElement* element) const; // or none
+    void RenameSelected(); // the party on whose card the selection is
     void Turn(bool right);
     void Scrolled();
 
