@@ -68,7 +68,7 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
     const auto pressA = [](std::string_view does) {
         return std::vector{ConsoleButtonData(GamepadButton::A, base::Concat("$", does))};
     };
-    if (selected == mainButton)
+    if (selected == mainButton && mainButton->Enabled())
         return pressA(
             party ? game::Text("switch_party"_sym, "Switch Party") : game::Text("unlock_party"_sym, "Unlock Party"));
     const std::string modify = game::Text("modify_core"_sym, "Modify Core"),

@@ -245,6 +245,7 @@ void InstancesPreviewDialog::CampaignLoaded(const Json& answer)
     cards->RemoveItemByValue(nullptr);
     cards->AddItem(nullptr, cardStep, InstancePreviewItem::ItemHeight);
     cards->Refresh();
+    ShowPrompts();
 }
 
 // Its button is there only with an adventure.
