@@ -98,7 +98,8 @@ void TikkorAutomationDisplayBox::Entered()
     if (x < 0)
         x = box.x + box.width + toolTipDistance;
     const auto height = float(toolTip->BoxHeight());
-    const float lowest = float(engine::EngineSettings::Instance().ScreenHeight) - height;
+    const std::int32_t below = engine::IsConsole() ? TikkorAutomationStatusTooltip::PromptRoom : 0;
+    const float lowest = float(engine::EngineSettings::Instance().ScreenHeight - below) - height;
     toolTip->SetPosition({x, std::max(std::min(box.y - (height - box.height) / 2, lowest), 0.f)});
     engine::DialogManager::Instance().OverLayer()->addChild(toolTip);
 }

@@ -19,6 +19,7 @@ public:
     void UpdateElements();
     void OpenTikkorDialog();
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override { return container; } // the wheels reach further
 
 protected:
     void Entered() override; // shows the tooltip

@@ -196,8 +196,9 @@ void TikkorDialog::LayoutFooter(const Rect& area)
     autoButton->SetDimensions(std::int32_t(autoButtonSize.x), std::int32_t(autoButtonSize.y));
     const float autoLeft = frame.Right() - 2 * gap - autoButtonSize.x, boxLeft = autoLeft - 3 * gap - automationSize.x;
     place(*autoButton, autoLeft, autoButtonSize.y);
-    automationBox->Layout(std::int32_t(automationSize.x), std::int32_t(automationSize.y));
-    place(*automationBox, boxLeft, automationSize.y);
+    const float boxHeight = automationSize.y - (hints ? 12 : 0); // the ring round it stays clear of them
+    automationBox->Layout(std::int32_t(automationSize.x), std::int32_t(boxHeight));
+    place(*automationBox, boxLeft, boxHeight);
 
     const float labelLeft = frame.x + 2 * gap, barLeft = labelLeft + labelWidth + point + gap;
     const float barRoom = boxLeft - 4 * gap - labelWidth - point - barLeft;

@@ -123,7 +123,7 @@ void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t mos
 
 void TikkorAutomationStatusTooltip::FormationsLoaded(bool success)
 {
-    constexpr std::int32_t least = 20; // between it and the lower edge
+    const std::int32_t least = engine::IsConsole() ? PromptRoom : 20; // between it and the lower edge
     Init(*core, maxBuffs);
     Layout(width);
     const std::int32_t lowest = engine::EngineSettings::Instance().ScreenHeight - height - least;

@@ -16,6 +16,8 @@ class TikkorTooltipBuffItem;
 class TikkorAutomationStatusTooltip : public engine::Drawable
 {
 public:
+    static constexpr std::int32_t PromptRoom = 50; // of a gamepad, at the screen's lower edge
+
     explicit TikkorAutomationStatusTooltip(UserInstanceFormationSaveHandler&);
     void Init(TikkorCoreData&, std::int32_t maxBuffs); // before each showing
     void Layout(std::int32_t minWidth);
