@@ -36,6 +36,7 @@ constexpr Vector2 size{1440, 880};
 constexpr float border = 14, gap = 12, margin = 24, bottomHeight = 104, tokenSize = 48;
 constexpr float aboveRing = 12; // the ring round a held button is larger than its icon
 constexpr std::int32_t listWidth = 466, itemGap = 4;
+constexpr float heightOfNothing = 300; // without an adventure
 
 }
 
@@ -61,6 +62,7 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
     addChild(details);
     addChild(start);
     start->OnHeld = Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this);
+    noAdventuresText->SetText(std::string(noAdventuresText->Text()), "Zhavarr30", "center");
     scrollBoxWidth = listWidth;
     SetClickBackgroundToClose(false);
 }
@@ -104,7 +106,7 @@ void ConsoleLocationAdventuresDialog::Hide(bool instant)
 void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
 {
     const bool hasList = scrollPanel->Visible();
-    const Vector2 whole{hasList ? size.x : size.x - listWidth - gap, size.y};
+    const Vector2 whole{hasList ? size.x : size.x - listWidth - gap, allAdventures.empty() ? heightOfNothing : size.y};
     background->SetWidth(whole.x);
     background->SetHeight(whole.y);
     ConsoleLook::FillFrame(*ground, whole, Color::FromHex(0x150d24), Color::FromHex(0x150d24));
@@ -114,8 +116,8 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
         SetScrollItemSizes();
         const float listHeight = whole.y - 2 * border;
         scrollPane->Layout(listWidth, std::int32_t(listHeight), 1, {0, itemGap});
-        noAdventuresText->SetTextAreaWidth(listWidth);
-        noAdventuresText->SetPosition({0, listHeight / 2});
+        noAdventuresText->SetTextAreaWidth(whole.x - 2 * border); // there are no details then, either
+        noAdventuresText->SetPosition({0, (listHeight - noAdventuresText->TextHeight()) / 2});
         left += listWidth + gap;
     }
     const Rect area{left, border, whole.x - border - left, whole.y - 2 * border};
@@ -145,7 +147,7 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
 void ConsoleLocationAdventuresDialog::ShowPrompts()
 {
     std::vector<engine::ConsoleButtonData> prompts;
-    if (scrollPanel->Visible())
+    if (scrollPanel->Visible() && !allAdventures.empty())
         prompts = {engine::ConsoleButtonData(GamepadButton::X,
                        "$"
                            + (hideLockedVariants->Selected()
