@@ -25,7 +25,7 @@ def turner(up):
 
 
 SHELF, SHARP = 192, 2       # a ware's picture, and how much finer it is drawn, since it is looked at closely
-CLICKS = {'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'click_honey': 'u-honey', 'click_lamp': 'a-lamp'}
+CLICKS = {'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'click_hat': 'g-hat', 'click_honey': 'u-honey', 'click_boot': 'g-boots', 'click_coins': 'coins', 'click_lamp': 'a-lamp'}
 STOCK = {'smith_voucher': 'hammer', 'polish': 'polish', 'resin': 'resin'}
 SOURCES = 'art/chests.py', 'art/interface.py', 'art/kit.py', 'dialog_pictures.py'
 
@@ -42,6 +42,12 @@ def ware(name, draw):
 def fine(name, folder, drawing, size):
     """An icon that is also shown three times as large."""
     return Picture(name, f'{folder}/{name}', SOURCES, lambda: [[Frame(chests.Sheet().svg(3 * size, 3 * size, icon(drawing, 0, 0, 3 * size)), 3 * size, 3 * size, 0, 0, True)]], 3)
+
+
+def hit(name, drawing):
+    """What the player hits enemies with, round the place that is hit."""
+    side = 96 * SHARP
+    return Picture(name, f'Clicks/{name}', SOURCES, lambda: [[Frame(chests.Sheet().svg(side, side, icon(drawing, 0, 0, side)), side, side, side / 2, side / 2, True)]], SHARP)
 
 
 def shade(y, rx):
@@ -73,7 +79,7 @@ def pictures():
     for kind in ('silver', 'gold', 'resin', 'works', 'soup', 'boots'):
         yield ware(f'{kind}_chest', chest(kind))
     for name, drawing in CLICKS.items():
-        yield fine(name, 'Clicks', drawing, 64)
+        yield hit(name, drawing)
     for name, drawing in STOCK.items():
         yield fine(name, 'Shop', drawing, 92)       # as large as on its card
     yield ware('picnic', basket)

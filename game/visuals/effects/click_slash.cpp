@@ -20,6 +20,7 @@ constexpr std::int32_t PlainSlash = 882;
 constexpr float SlashDepth = 65; // before its place
 constexpr float GroundBelow = 80;
 constexpr float Landed = 5; // an age at which a particle ends
+constexpr float PictureSeconds = 0.4f;
 
 }
 
@@ -39,7 +40,8 @@ void ClickSlash::Play(Vector2 place, Callback<void()> done, engine::Drawable& pa
     smack->SetPosition(place);
     smack->SetZ(place.y + SlashDepth);
     smack->SetRotation(engine::LooksPart() * 50);
-    smack->AnimationCompleted = Bind<&ClickSlash::SlashDone>(this);
+    smack->SetAlpha(1);
+    smack->AnimationCompleted = Bind<&ClickSlash::AnimationDone>(this);
     smack->gotoAndPlay(0);
     parent.addChild(smack);
     waitingOnAnimation = true;
@@ -94,9 +96,18 @@ void ClickSlash::Fall(float elapsed, Particle& particle)
     particle.TimeAlive = Landed;
 }
 
-void ClickSlash::SlashDone()
+// A skin of a single picture would be gone before anybody has seen it: it fades.
+void ClickSlash::AnimationDone()
 {
     smack->AnimationCompleted = {};
+    if (smack->TotalFrames() > 1)
+        return SlashDone();
+    fading.Init(Bind<&engine::Drawable::SetAlpha>(smack.Get()), engine::SimpleTween::QuadEaseIn, 1, 0, PictureSeconds);
+    fading.OnFinish = Bind<&ClickSlash::SlashDone>(this);
+}
+
+void ClickSlash::SlashDone()
+{
     smack->RemoveFromParent();
     waitingOnAnimation = false;
     CheckDone();

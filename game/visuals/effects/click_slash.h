@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -19,6 +20,7 @@ public:
 
 private:
     void Spray(Vector2 place, engine::Drawable& parent);
+    void AnimationDone();
     void SlashDone();
     void ParticlesDone(ParticleSystem&);
     void Fall(float elapsed, Particle&);
@@ -26,6 +28,7 @@ private:
 
     const Ref<engine::Drawable> smack;
     const Ref<ParticleEffector> fall;
+    engine::SimpleTween fading;
     Callback<void()> onDone;
     bool waitingOnAnimation = false;
     bool waitingOnParticles = false;
