@@ -1,9 +1,7 @@
 #include "game/dialogs/shop3/pack_featured_valdrun_display.h"
 
-#include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/cropped_console_portrait.h"
 #include "game/defs/heroes/hero_def.h"
@@ -68,12 +66,6 @@ PackFeaturedValdrunDisplay::PackFeaturedValdrunDisplay()
     title->SetTint(UIConstants::LighterGrey);
 }
 
-std::int32_t PackFeaturedValdrunDisplay::GetMaxContentsFontSize()
-{
-    const std::int32_t screen = engine::EngineSettings::Instance().ScreenHeight;
-    return screen < 900 ? 11 : screen < 1080 ? 13 : 15;
-}
-
 void PackFeaturedValdrunDisplay::Init(const ShopDisplayItemDef& shown, const ChestLootList& sortedLoot)
 {
     const PremiumItemDef& pack = *shown.Item->UserItems.front();
@@ -90,7 +82,7 @@ void PackFeaturedValdrunDisplay::Init(const ShopDisplayItemDef& shown, const Che
         if (const std::string part = NameOfPart(*loot, pack.FeaturedHeroID); !part.empty())
             text += "\n- " + part;
     text += "\n\n" + game::Text("buy_before_time_runs_out"_sym, "Buy it now before time runs out!");
-    contents->SetText(text, base::Concat("Verdana", GetMaxContentsFontSize()), "left", 0.9f);
+    contents->SetText(text, "Verdana15", "left", 0.9f); // or the largest that fits
 }
 
 void PackFeaturedValdrunDisplay::Layout(float width, float scale)

@@ -22,7 +22,6 @@ public:
     void Init(const ShopDisplayItemDef& shown, const ChestLootList& sortedLoot);
     void Layout(float width, float scale);
     float Height() const override { return height; }
-    static std::int32_t GetMaxContentsFontSize();
 
 private:
     Ref<engine::ScalingText> title;
