@@ -228,6 +228,22 @@ TEST_F(Gamepads, WhatATutorialExplainsHasASelection)
     Play(0.05f);
     EXPECT_EQ(log->Take(), "late+ "); // once
     EXPECT_EQ(gamepads.ActiveOwner(), tutorial.Get());
+
+    Item& next = dialog->Add("next", 0, 20);
+    gamepads.SetOwnerSelectedElement(*dialog, &next); // a list was filled anew
+    EXPECT_EQ(log->Take(), "late- next+ ");
+    next.SetVisible(false);
+    Play(0.05f);
+    EXPECT_EQ(log->Take(), "next- late+ ");
+    next.SetVisible(true);
+    const Ref<Panel> question = Open("question");
+    gamepads.PushOwner(*question);
+    gamepads.SetOwnerSelectedElement(*dialog, &next);
+    Play(0.05f);
+    EXPECT_EQ(log->Take(), "late- ");
+    gamepads.RemoveOwner(*question);
+    Play(0.05f);
+    EXPECT_EQ(log->Take(), "late- next+ ");
 }
 
 TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)

@@ -149,6 +149,7 @@ void GamepadManager::ChangeOwner()
 {
     IGamepadElementOwner* const owner = ActiveOwner();
     focused = owner;
+    usedBelow = nullptr;
     ++focusChanges;
     ring->Surround({}); // until the next poll
     RefreshOwner();
@@ -205,10 +206,8 @@ void GamepadManager::SelectStartingElement()
         if (element && element != start)
             element->OnGamepadSelectionChanged(false);
     SelectElement(start);
-    if (Waiting* const active = FindWaiting(owner)) {
-        active->wasAsked = true;
+    if (Waiting* const active = FindWaiting(owner))
         active->awaitsElements = elements.empty();
-    }
 }
 
 bool GamepadManager::IsListed(const IGamepadElement* element) const
@@ -268,6 +267,8 @@ void GamepadManager::SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamep
         ShowSelection(before, false);
     waiting->selected = element;
     waiting->hasSelection = element;
+    if (&owner == UsedOwner() && &owner != ActiveOwner())
+        ShowSelection(element, true);
     EventDispatcher.OnSelectedElementChanged(&owner, before, element);
 }
 

@@ -58,7 +58,7 @@ public:
     bool SelectElement(IGamepadElement* element); // false for one that isn't in the active owner's list
     void DeselectElement() { SelectElement(nullptr); }
     IGamepadElementOwner* OwnerThatSelects(const IGamepadElement& element) const; // also one that waits
-    // The element that a waiting owner selects when it is active again.
+    // The element that a waiting owner selects when it is active again, or at once below a tutorial.
     void SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element);
     void AddElement(IGamepadElement* element);
     void AddElements(std::span<IGamepadElement* const> added);
@@ -118,7 +118,6 @@ private:
         GamepadPriority priority;
         Weak<IGamepadElement> selected;
         bool hasSelection = false; // though it may be gone
-        bool wasAsked = false; // for its elements
         bool awaitsElements = false; // had none to begin with
     };
     struct Candidate {
@@ -162,7 +161,7 @@ private:
     void StopCadences();
     template <class Route>
     void PassToNextOwner(Route route);
-    void SelectBelowTutorial();
+    void KeepSelectionBelowTutorial();
     void ShowFocus();
 
     GamepadDevice device{};
@@ -173,6 +172,7 @@ private:
     std::vector<Waiting> owners; // the active one in front
     Weak<IGamepadElementOwner> focused; // the owner that was last given the focus
     Weak<IGamepadElementOwner> standIn; // the owner that an event is passed to
+    Weak<IGamepadElementOwner> usedBelow; // the one below a tutorial that shows its selection
     std::uint32_t focusChanges = 0;
 
     std::vector<Weak<IGamepadElement>> elements;

@@ -66,7 +66,7 @@ bool GamepadManager::StartsPoll()
 void GamepadManager::Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons)
 {
     KeepSelectionShown();
-    SelectBelowTutorial();
+    KeepSelectionBelowTutorial();
     const Ref<GamepadInput> polled = input; // a handler may look for gamepads again
     polled->Update();
     polled->GiveKeptPress(UsedOwner());
@@ -207,14 +207,22 @@ void GamepadManager::PassToNextOwner(Route route)
         useElements();
 }
 
-// The player uses a dialog that a tutorial speaks of as if it were the active owner, so it shows what is selected.
-void GamepadManager::SelectBelowTutorial()
+// The player uses a dialog below a tutorial as if it were the active owner, so it shows what is selected.
+void GamepadManager::KeepSelectionBelowTutorial()
 {
-    const IGamepadElementOwner* const owner = ActiveOwner();
-    if (!owner || PriorityOf(*owner) != GamepadPriority::TutorialController || SelectedElement())
+    IGamepadElementOwner* const used = UsedOwner();
+    const bool isBelow = used != ActiveOwner() && !SelectedElement();
+    const bool isNew = std::exchange(usedBelow, isBelow ? used : nullptr) != used;
+    if (!isBelow)
         return;
-    if (const Waiting* const below = FindWaiting(OwnerAt(1)); below && (!below->wasAsked || below->awaitsElements))
-        PassToNextOwner([] { });
+    {
+        const base::Scoped standsIn(standIn, Weak(used));
+        if (isNew)
+            RefreshOwner();
+        else
+            KeepSelectionShown();
+    }
+    CollectElements();
 }
 
 void GamepadManager::PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode)
