@@ -24,7 +24,8 @@ void ShowCardHint(engine::ConsoleButton& hint, engine::GamepadButton button, std
 void PlaceCardHints(engine::ConsoleButton& upper, engine::ConsoleButton& lower)
 {
     constexpr float top = 8, right = 15, lineHeight = 26;
-    const float width = std::max(upper.Width(), lower.Visible() ? lower.Width() : 0);
+    constexpr float leastWidth = 102; // "Attacked" takes the place of "Pick Up" and moves nothing
+    const float width = std::max({leastWidth, upper.Width(), lower.Visible() ? lower.Width() : 0});
     const float left = std::floor(ConsoleCard::Wide - right - width);
     upper.SetPosition({left, top});
     lower.SetPosition({left, top + lineHeight});

@@ -244,7 +244,9 @@ void ConsoleHeroCard::ShowHints(bool isCarried)
     ShowCardHint(*menuHint, GamepadButton::Y,
         isCarried ? game::Text("bench"_sym, "Bench") : game::Text("DETAILS_TEXT"_sym, "Details"));
     ShowCardHint(*pickUpHint, GamepadButton::A,
-        isCarried ? game::Text("drop"_sym, "Drop") : game::Text("pick_up"_sym, "Pick Up"));
+        isCarried        ? game::Text("drop"_sym, "Drop")
+            : isAttacked ? game::Text("hero_attacked"_sym, "Attacked")
+                         : game::Text("pick_up"_sym, "Pick Up"));
     PlaceCardHints(*menuHint, *pickUpHint);
 }
 
@@ -265,9 +267,14 @@ void ConsoleHeroCard::Update(float elapsed)
     if (!Selected())
         return;
     menuHint->SetEnabled(Hears(GamepadButton::Y));
-    if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
-        pickUpHint->SetEnabled(Hears(GamepadButton::A)
-            && (screen->CarriedHero() == hero ? screen->CanPutDown() : screen->CanPickUp(*hero)));
+    const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen());
+    if (!screen)
+        return;
+    const bool isCarried = screen->CarriedHero() == hero;
+    const bool isHeld = hero->Slot() && hero->Slot()->HaveAttackingMonstersReached();
+    if (std::exchange(isAttacked, isHeld) != isHeld)
+        ShowHints(isCarried);
+    pickUpHint->SetEnabled(Hears(GamepadButton::A) && (isCarried ? screen->CanPutDown() : screen->CanPickUp(*hero)));
 }
 
 // The bar runs to its end before it shows the way to another upgrade.

@@ -70,6 +70,7 @@ private:
     bool levelIsOld = false; // shown anew at the next update
     std::int32_t levelsToBuy = 0;
     bool choiceShown = false; // of a specialization; while it is open, familiars wait
+    bool isAttacked = false; // as pickUpHint tells
     bool listens = false;
 };
 

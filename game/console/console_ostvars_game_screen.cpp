@@ -112,6 +112,7 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
     areaChange->Update(elapsed);
     if (carriedFrom && !carriedFrom->IsDragging()) // he is attacked, dead, or replaced by another
         StopDragHero();
+    ShowIfPlaceTakesHim();
     const bool changes = GameInstance().Controller()->Transitioning();
     if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
         FollowSlots();
@@ -170,8 +171,8 @@ void ConsoleOstvarsGameScreen::FollowSlots()
 {
     for (const Ref<GamepadFormationSlot>& place : places)
         place->FollowSlot();
-    if (FormationSlot* const below = carriedFrom ? carriedFrom->DraggingOverSlot() : nullptr)
-        CarryOver(*below);
+    if (carriedOver)
+        CarryOver(*carriedOver);
 }
 
 // Hides the notices while something else is in their place: the prompts of the details, or a hero's summary. They would
@@ -537,8 +538,29 @@ void ConsoleOstvarsGameScreen::CarryOver(FormationSlot& slot)
 {
     if (!carriedFrom)
         return;
-    carriedFrom->SetDraggingOverSlot(&slot);
+    carriedOver = &slot;
     carriedFrom->DragClip().SetPosition(slot.GetTargetLocationGlobal() - Vector2{0, carriedAbove});
+    ShowIfPlaceTakesHim();
+}
+
+// Enemies come and go meanwhile. Where he can't be put down he has a cross, and no arrows, since he helps nobody there.
+void ConsoleOstvarsGameScreen::ShowIfPlaceTakesHim()
+{
+    GamepadFormationSlot* const place = CarriedHero() ? PlaceOf(carriedOver) : nullptr;
+    if (!place)
+        return;
+    const bool takes = Takes(*carriedOver);
+    place->SetTakes(takes);
+    carriedFrom->ShowDragBlocked(!takes);
+    carriedFrom->SetDraggingOverSlot(takes ? carriedOver.Get() : nullptr);
+}
+
+// His own place does in any case.
+bool ConsoleOstvarsGameScreen::Takes(const FormationSlot& slot) const
+{
+    return &slot == carriedFrom
+        || (!slot.Locked()
+            && GameInstance().Controller()->GetFormation().IsEndDragAllowed(slot, *carriedFrom->GetHero()));
 }
 
 bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton button, GamepadButtonMode buttonMode)
@@ -562,16 +584,13 @@ bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton b
 
 bool ConsoleOstvarsGameScreen::CanPutDown() const
 {
-    const Hero* const hero = CarriedHero();
-    const FormationSlot* const to = hero ? carriedFrom->DraggingOverSlot() : nullptr;
-    return to && !to->Locked() && GameInstance().Controller()->GetFormation().IsEndDragAllowed(*to, *hero);
+    return CarriedHero() && carriedOver && Takes(*carriedOver);
 }
 
 // True in any case: where he may not stand he stays in hand.
 bool ConsoleOstvarsGameScreen::PutDown(FormationSlot& slot)
 {
-    carriedFrom->SetDraggingOverSlot(&slot);
-    if (!CanPutDown())
+    if (!Takes(slot))
         return true;
     if (carriedFrom == fromBench.Get() && slot.HasHero())
         Bench(slot);
@@ -591,6 +610,7 @@ void ConsoleOstvarsGameScreen::StopDragHero()
     if (!carriedFrom)
         return;
     FormationSlot& from = *std::exchange(carriedFrom, nullptr);
+    carriedOver = nullptr;
     from.DragClip().RemoveFromParent();
     from.ConsoleStopDragging();
     if (std::exchange(fromBench, nullptr))

@@ -82,6 +82,8 @@ private:
     void ShowMenuNotices();
     GamepadFormationSlot* PlaceOf(const FormationSlot*) const;
     void CarryToFormation();
+    bool Takes(const FormationSlot&) const; // the carried hero
+    void ShowIfPlaceTakesHim();
     void Bench(FormationSlot&);
     bool PutDown(FormationSlot&);
     static void StartPressed();
@@ -93,6 +95,7 @@ private:
     ScreenMode mode = ScreenMode::Card;
     const FormationSlot* litSlot = nullptr; // only compared
     Weak<FormationSlot> carriedFrom; // a place of the formation, or one for heroes from the bench
+    Weak<FormationSlot> carriedOver; // the place below him
     Ref<FormationSlot> fromBench; // a slot for a benched hero until he is placed
     Ref<FormationSlotDef> fromBenchDef;
     bool detailsShown = false;

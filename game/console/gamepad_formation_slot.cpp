@@ -46,6 +46,11 @@ void GamepadFormationSlot::SetLit(bool lit)
     Light(lit);
 }
 
+void GamepadFormationSlot::SetTakes(bool to)
+{
+    circle->gotoAndStop(to ? 1 : 0);
+}
+
 void GamepadFormationSlot::HeroChanged()
 {
     Light(selected && slot.HasHero());

@@ -19,6 +19,7 @@ public:
     GamepadFormationSlot(ConsoleOstvarsGameScreen&, FormationSlot&);
     FormationSlot& Slot() const { return slot; }
     void SetLit(bool);
+    void SetTakes(bool to); // the carried hero above it; else its light is off
     void FollowSlot(); // an area may move the slots
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;

@@ -169,6 +169,7 @@ public:
     bool Dragable() const;
     bool IsDragging() const { return isDragging; }
     engine::Drawable& DragClip() const { return *dragClip; } // what follows the pointer
+    void ShowDragBlocked(bool); // a cross on it
     engine::Drawable& FormationCircle() const { return *formationCircle; }
     FormationSlot* DraggingOverSlot() const { return draggingOverSlot; } // the slot for the dragged hero
     void SetDraggingOverSlot(FormationSlot* to) { draggingOverSlot = to; }
@@ -308,7 +309,6 @@ private:
     void SetDragClipPosition(Vector2);
     void StopFollowingPointer();
     void HideToggledArrows();
-    void ShowBenchBlocked(bool);
 
     friend class Formation;
 

@@ -139,7 +139,7 @@ void FormationSlot::MouseMove(Vector2 at)
     FormationSlot* over = parentFormation.GetClosestSlot(at, {}, true);
     if (over && (over->Locked() || !parentFormation.IsEndDragAllowed(*over, *hero)))
         over = nullptr;
-    ShowBenchBlocked(
+    ShowDragBlocked(
         parentFormation.IsOnBottomBar(at) && !hero->Benched() && !parentFormation.CheckMatchingTags(hero, nullptr));
     if (over == draggingOverSlot)
         return;
@@ -150,7 +150,7 @@ void FormationSlot::MouseMove(Vector2 at)
     draggingOverSlot = over;
 }
 
-void FormationSlot::ShowBenchBlocked(bool show)
+void FormationSlot::ShowDragBlocked(bool show)
 {
     if (!show) {
         if (blockBenchIcon)
@@ -161,7 +161,8 @@ void FormationSlot::ShowBenchBlocked(bool show)
         blockBenchIcon = New<engine::Drawable>("AdventureIncompleteX");
         blockBenchIcon->SetY(-60);
     }
-    dragClip->addChild(blockBenchIcon);
+    if (!blockBenchIcon->HasParent())
+        dragClip->addChild(blockBenchIcon);
 }
 
 void FormationSlot::SetDragClipPosition(Vector2 at)
@@ -192,7 +193,7 @@ void FormationSlot::StopDragging(bool completeDrag)
     if (!followsPointer && !isDragging)
         return;
     StopFollowingPointer();
-    ShowBenchBlocked(false);
+    ShowDragBlocked(false);
     if (std::exchange(isDragging, false)) {
         OnDragged(*this, MouseUpdater::Instance().MousePos, completeDrag);
         dragClip->RemoveFromParent();
@@ -213,6 +214,7 @@ void FormationSlot::ConsoleStopDragging()
 {
     isDragging = false;
     draggingOverSlot = nullptr;
+    ShowDragBlocked(false);
     OnDragged(*this, ConsoleScale(slotBasePosition), true);
     parentFormation.ClearFormationArrows(*formationAbilityArrows);
 }

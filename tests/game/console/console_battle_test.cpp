@@ -265,10 +265,18 @@ TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
         other.SetLocked(isLocked);
         Run(0.1);
         EXPECT_EQ(hint->Enabled(), !isLocked) << "to drop him there";
+        EXPECT_EQ(slot.DraggingOverSlot(), isLocked ? nullptr : &other) << "arrows show whom he would help";
     }
     Press(GamepadButton::A);
     EXPECT_TRUE(Screen().CarriedHero());
-    Press(GamepadButton::B);
+    slot.SetLocked(true);
+    Push({1, 0});
+    Press(GamepadButton::A);
+    EXPECT_FALSE(Screen().CarriedHero()) << "his own place takes him back in any case";
+    slot.AddHolder();
+    Run(0.1);
+    EXPECT_THAT(ShownTexts(*hint), testing::HasSubstr("Attacked"));
+    slot.RemoveHolder();
 }
 
 TEST_F(ConsoleBattle, LeavesHeroesToTheirOtherPartyUntilTheyAreRecalled)
