@@ -177,6 +177,7 @@ void CampaignMapDialog::ShowHold()
         return;
     close->SetVisible(AllowClose && !holds);
     selector->SetVisible(held != choosePlace);
+    selector->SetEnabled(held != eventIsShown && held != eventRoad); // which speak of the campaign that is shown
     selector->ScrollWindow().GetScrollBar().AllowScroll = !holds;
     if (!holds && currentCampaign)
         selector->SetSelectedItem(*currentCampaign); // a gamepad may have gone to others

@@ -59,6 +59,13 @@ void ConsoleCampaignSelector::SetSelectedItem(CampaignDef& campaign)
     Layout(width, height);
 }
 
+void ConsoleCampaignSelector::SetEnabled(bool to)
+{
+    enabled = to;
+    for (const Ref<engine::ConsoleButton>& prompt : {leftBump, rightBump})
+        prompt->SetEnabled(enabled);
+}
+
 void ConsoleCampaignSelector::Layout(float)
 {
     Layout(width, height);
@@ -99,6 +106,8 @@ void ConsoleCampaignSelector::Layout(std::int32_t newWidth, std::int32_t newHeig
 
 void ConsoleCampaignSelector::Update(float elapsed)
 {
+    if (!enabled)
+        SetEnabled(false); // a dialog that closes above the map lights all prompts
     if (selected < items.size())
         items[selected]->UpdateAnimations(elapsed);
 }

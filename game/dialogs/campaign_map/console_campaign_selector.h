@@ -26,7 +26,7 @@ public:
     ConsoleCampaignSelector();
     void Init(const Campaigns& all) override;
     void SetSelectedItem(CampaignDef&) override;
-    void SetEnabled(bool to) override { enabled = to; }
+    void SetEnabled(bool to) override;
     void Layout(float maxHeight) override; // as wide as it was last
     void Layout(std::int32_t width, std::int32_t height);
     engine::Drawable* EnsureCampaignVisible(const CampaignDef&) override;
