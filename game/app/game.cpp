@@ -28,6 +28,7 @@
 #include "game/resetscreen/soft_reset_screen.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
+#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
@@ -132,8 +133,7 @@ void Game::OpenURL(std::string_view address)
 void Game::OpenSupportURL()
 {
     if (gameUser->SupportLinkURL.empty())
-        GameDialogs::Instance().ShowPrettyMessageBox(Text("no_support_page"_sym, "This server has no support page."),
-            Text("OK_TEXT"_sym, "Ok"), {}, {}, {.overLayer = true});
+        ShowServerMessage("no_support_page", "This server has no support page.");
     else
         OpenURL(gameUser->GetSupportUrl());
 }
