@@ -5,9 +5,11 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/rarity.h"
@@ -232,6 +234,11 @@ bool ChestCardStack::OnGamepadSelectionChanged(bool selected)
         aButton = New<engine::ConsoleButton>();
         aButton->Init(engine::ConsoleButtonData(engine::GamepadButton::A));
         aButton->SetAlpha(0);
+        const auto ring = New<engine::ButtonPressCircle>(); // the card shows while the button is held
+        const engine::UniformScaledGraphic& buttonIcon = *aButton->GetEmbed(0);
+        ring->SetPosition(buttonIcon.Position() + buttonIcon.Size() / 2);
+        ring->ShowRing(buttonIcon.Width());
+        aButton->addChildAt(ring, 0);
         faceHolder->addChild(aButton);
         Layout(std::int32_t(width), std::int32_t(height));
     }
