@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/hud/boxes/juke_box.h"
@@ -48,6 +50,16 @@ void ConsoleJukeboxDialog::Hide(bool instant)
     if (Active() && !IsHiding())
         jukebox->Closed();
     Dialog::Hide(instant);
+}
+
+// Without songs there is nothing to play, and nothing to go to.
+void ConsoleJukeboxDialog::Update(float elapsed)
+{
+    Dialog::Update(elapsed);
+    const std::span<const Ref<engine::ConsoleButton>> prompts = BottomContextMenu()->ActiveDisplays();
+    const std::size_t back = listPrompt.empty() ? 1 : 2, skip = back + 1;
+    for (const std::size_t place : {std::size_t(0), back, skip})
+        prompts[place]->SetEnabled(jukebox->HasSongs());
 }
 
 // --- What the buttons do

@@ -19,6 +19,7 @@ public:
     explicit ConsoleJukeboxDialog(engine::Drawable* parentClip);
     void Show();
     void Hide(bool instant = false) override;
+    void Update(float elapsed) override;
 
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;

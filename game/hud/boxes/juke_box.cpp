@@ -334,6 +334,11 @@ void JukeBox::PlaylistChanged()
     Saved().SetSavePlaylist(tracks);
 }
 
+bool JukeBox::HasSongs() const
+{
+    return !playlist->Tracks().empty();
+}
+
 void JukeBox::ShuffleChanged()
 {
     Saved().SetSaveShuffle(shuffleBox->Selected());

@@ -38,6 +38,7 @@ public:
     Event<void(bool playing)> OnPlayStateChanged;
     Event<void(ListSelection, bool albumSelected)> OnListSelectionChanged;
     static void ShowSongInfoDialog();
+    bool HasSongs() const; // in the playlist
 
     base::Object& AsObject() override { return *this; }
     engine::GamepadElements GetAllGamepadElements() const override;

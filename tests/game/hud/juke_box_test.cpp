@@ -4,6 +4,7 @@
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -94,12 +95,18 @@ TEST_F(BattleParty, IsToldWhatAGamepadsButtonDoesToATrack)
         gamepad.ButtonPressed(button, engine::GamepadButtonMode::Down);
         return prompt();
     };
+    const auto canPlay = [&dialog] {
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+        return dialog.BottomContextMenu()->ActiveDisplays().front()->Enabled();
+    };
+    EXPECT_FALSE(canPlay());
     EXPECT_EQ(prompt(), "Toggle");
     EXPECT_EQ(push({0, -1}), "Add");
     EXPECT_EQ(push({1, 0}), "") << "nothing is in the playlist";
     EXPECT_EQ(push({-1, 0}), "Toggle");
     push({0, -1});
     press(engine::GamepadButton::Y);
+    EXPECT_TRUE(canPlay());
     EXPECT_EQ(push({1, 0}), "Remove");
     EXPECT_EQ(press(engine::GamepadButton::Y), "");
 }
