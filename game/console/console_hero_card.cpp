@@ -271,7 +271,8 @@ void ConsoleHeroCard::Update(float elapsed)
     if (!screen)
         return;
     const bool isCarried = screen->CarriedHero() == hero;
-    const bool isHeld = hero->Slot() && hero->Slot()->HaveAttackingMonstersReached();
+    const bool isHere = controller->GameInstance().HeroHandler().AvailableOrInInstance(*hero);
+    const bool isHeld = isHere && hero->Slot() && hero->Slot()->HaveAttackingMonstersReached();
     if (std::exchange(isAttacked, isHeld) != isHeld)
         ShowHints(isCarried);
     pickUpHint->SetEnabled(Hears(GamepadButton::A) && (isCarried ? screen->CanPutDown() : screen->CanPickUp(*hero)));

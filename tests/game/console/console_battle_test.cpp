@@ -283,9 +283,12 @@ TEST_F(ConsoleBattle, LeavesHeroesToTheirOtherPartyUntilTheyAreRecalled)
 {
     Hero& hero = *Panel().SelectedHero();
     hero.ActiveGameInstanceId = Party().GameInstanceId() + 1;
+    hero.Slot()->AddHolder();
     Press(GamepadButton::RightBump); // the price is shown anew
     Run(0.1);
-    EXPECT_THAT(ShownTexts(Panel().CardDisplay().SelectedCard()), testing::HasSubstr("Recall from Another Party"));
+    EXPECT_THAT(ShownTexts(Panel().CardDisplay().SelectedCard()),
+        testing::AllOf(testing::HasSubstr("Recall from Another Party"), testing::Not(testing::HasSubstr("Attacked"))));
+    hero.Slot()->RemoveHolder();
     const Quad gold = Campaign().Gold();
     Press(GamepadButton::X);
     EXPECT_EQ(Campaign().Gold(), gold) << "his levels are the other party's";
