@@ -34,6 +34,7 @@ struct Log : base::Object {
     std::string Take() { return std::exchange(text, {}); }
     void Add(std::string_view who, auto... what) { text += base::Concat(who, what..., " "); }
     void Focus(IGamepadElementOwner* owner);
+    void Selected(IGamepadElementOwner*, IGamepadElement*, IGamepadElement* to) { Add(to ? "some" : "none"); }
     static std::string Describe(GamepadAxisMode mode, Vector2 v)
     {
         const char* const modes[]{"!", "~", "."};
@@ -244,6 +245,10 @@ TEST_F(Gamepads, WhatATutorialExplainsHasASelection)
     gamepads.RemoveOwner(*question);
     Play(0.05f);
     EXPECT_EQ(log->Take(), "late- next+ ");
+
+    gamepads.EventDispatcher.OnSelectedElementChanged.Add(Bind<&Log::Selected>(log));
+    gamepads.PassAxisToNextOwner(GamepadAxis::LeftStick, GamepadAxisMode::Release, {0, 1});
+    EXPECT_THAT(log->Take(), testing::Not(testing::HasSubstr("none"))) << "the dialog's prompts would go";
 }
 
 TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)

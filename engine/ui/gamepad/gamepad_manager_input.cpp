@@ -193,7 +193,9 @@ void GamepadManager::PassToNextOwner(Route route)
         return;
     const auto useElements = [this] {
         CollectElements();
-        if (const IGamepadElement* const selected = SelectedElement(); !selected || !IsListed(selected))
+        // An owner without elements selects nothing: others would take that for the end of their own selection.
+        if (const IGamepadElement* const selected = SelectedElement();
+            selected ? !IsListed(selected) : !elements.empty())
             SelectStartingElement();
     };
     {
