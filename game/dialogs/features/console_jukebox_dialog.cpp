@@ -4,6 +4,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/hud/boxes/juke_box.h"
@@ -52,14 +53,15 @@ void ConsoleJukeboxDialog::Hide(bool instant)
     Dialog::Hide(instant);
 }
 
-// Without songs there is nothing to play, and nothing to go to.
+// Without songs there is nothing to play, and nothing to go to. Below another dialog all prompts are grey.
 void ConsoleJukeboxDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
+    const bool canPlay = engine::GamepadManager::Instance().UsedOwner() == this && jukebox->HasSongs();
     const std::span<const Ref<engine::ConsoleButton>> prompts = BottomContextMenu()->ActiveDisplays();
     const std::size_t back = listPrompt.empty() ? 1 : 2, skip = back + 1;
     for (const std::size_t place : {std::size_t(0), back, skip})
-        prompts[place]->SetEnabled(jukebox->HasSongs());
+        prompts[place]->SetEnabled(canPlay);
 }
 
 // --- What the buttons do

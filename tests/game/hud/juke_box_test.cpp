@@ -107,6 +107,9 @@ TEST_F(BattleParty, IsToldWhatAGamepadsButtonDoesToATrack)
     push({0, -1});
     press(engine::GamepadButton::Y);
     EXPECT_TRUE(canPlay());
+    gamepad.AddControlsLock();
+    EXPECT_FALSE(canPlay()) << "another dialog comes";
+    gamepad.RemoveControlsLock();
     EXPECT_EQ(push({1, 0}), "Remove");
     EXPECT_EQ(press(engine::GamepadButton::Y), "");
 }
