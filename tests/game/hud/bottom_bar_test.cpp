@@ -301,7 +301,7 @@ TEST_F(BottomBarOnScreen, TellsWhatNewLevelsBringBesideThem)
     EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr(health()));
     box.GetHero()->BulkLevelUp(Party(), 30, true, true, false);
     Run(0.3);
-    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr("Neighbourhood Watch")) << "an upgrade";
+    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr("Neighborhood Watch")) << "an upgrade";
     EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr("CLOSING TIME")) << "the ultimate attack";
 }
 
