@@ -246,6 +246,8 @@ void OpenChestDialog::OpenLoot(
 void OpenChestDialog::LootDataReceived(const ChestLootList& loot)
 {
     Award(std::exchange(lootToAwardAfterViewing, {})); // if a chest was opened before the last one's cards were seen
+    if (inventoryPanel)
+        inventoryPanel->GetChestScroll().UpdateChests(); // the account no longer has what was opened
     const std::size_t each = currentChestType ? std::size_t(std::max(currentChestType->LootCount, 0)) : 0;
     manyChests = currentChestType && loot.size() > std::min(each, mostHighlights); // also one that holds very much
     categorizedLoot.Clear();
