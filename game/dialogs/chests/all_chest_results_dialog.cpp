@@ -142,12 +142,15 @@ void AllChestResultsDialog::Layout(std::int32_t width, std::int32_t height)
     DialogHeight = height;
     const bool isConsole = engine::IsConsole();
     background->Layout(width, height);
-    // The scroll bar stands below the close button.
-    const float top = isConsole ? background->BottomOfTitleBar() + 10 : background->CloseButtonBottom() + 2;
+    const std::int32_t bottom = height - (isConsole ? 20 : 55);
+    float top = background->BottomOfTitleBar() + 10;
+    const bool scrolls = top + panels->FullHeight() > float(bottom);
+    if (scrolls && !isConsole)
+        top = background->CloseButtonBottom() + 2; // the scroll bar stands below the close button
     window->Clear();
     window->SetPosition({float(padding), top});
-    window->Layout(width - 2 * padding, height - std::int32_t(top) - 55 + (isConsole ? 35 : 0));
-    window->AddItem(0, width - 3 * padding, std::int32_t(panels->FullHeight()) + 25);
+    window->Layout(width - 2 * padding, bottom - std::int32_t(top));
+    window->AddItem(0, width - 3 * padding, std::int32_t(panels->FullHeight()) + (scrolls ? 25 : 0));
     window->Refresh();
     if (isConsole) {
         LayoutBottomContextMenu();
