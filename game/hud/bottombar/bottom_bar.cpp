@@ -13,6 +13,7 @@
 #include "game/console/console_card_panel.h"
 #include "game/console/console_card_top_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/game_text.h"
 #include "game/hud/bottombar/bottom_bar_tabs.h"
 #include "game/hud/bottombar/bottom_right_menu_box.h"
 #include "game/hud/bottombar/formation_save_menu.h"
@@ -20,6 +21,7 @@
 #include "game/hud/bottombar/level_up_amount_button.h"
 #include "game/hud/ui_controller.h"
 #include "game/visuals/effects/particle_system.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -74,6 +76,10 @@ BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
     minimizeButton->SetButtonText("-", "Zhavarr14");
     minimizeButton->SetAlpha(restingAlpha);
     minimizeButton->OnClick = Bind<&BottomBar::MinimizeButtonClicked>(this);
+    minimizeTip.emplace(*minimizeButton, ToolTipPosition::Right).OnShow = Bind(this, [this](ToolTipData& tip) {
+        tip.BuildFromDescription(minimized ? game::Text("show_bottom_bar"_sym, "Show the Bar")
+                                           : game::Text("hide_bottom_bar"_sym, "Hide the Bar"));
+    });
 
     SetLevelUpAmount(SavedLevelUpAmount());
     if (engine::IsConsole())

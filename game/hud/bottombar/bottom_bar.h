@@ -10,6 +10,7 @@
 #include "game/hud/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -92,6 +93,7 @@ private:
     Ref<BottomRightMenuBox> rightPanel;
     Ref<LevelUpAmountButton> levelUpButton;
     Ref<engine::DrawableButton> minimizeButton;
+    std::optional<HoverTip> minimizeTip;
 
     std::int32_t levelUpAmount = 1;
     std::int32_t barHeight = 245;
