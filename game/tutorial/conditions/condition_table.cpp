@@ -210,6 +210,11 @@ std::vector<Row> MakeRows()
             [](Party& party, const Condition& condition) { return AreaNumber(party) == condition.Int(0); }),
         Asks<&Battle::AreaChanged>("min_current_area",
             [](Party& party, const Condition& condition) { return AreaNumber(party) >= condition.Int(0); }),
+        Asks<&Battle::AreaChanged>("in_boss_area",
+            [](Party& party, const Condition&) {
+                const AreaLevel* const level = party.ActiveCampaign().CurrentArea();
+                return level && level->IsBossArea();
+            }),
         Asks<&Battle::AreaChanged>("changed_area_since_last_ran",
             [](Party&, const Condition& condition) {
                 const TutorialStateDef* const state

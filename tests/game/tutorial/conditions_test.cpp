@@ -87,6 +87,10 @@ TEST_F(TutorialCondition, AsksTheGame)
     for (const auto& [condition, holds] : cases)
         EXPECT_EQ(Holds(condition), holds) << condition;
     EXPECT_FALSE(TutorialConditions::Make("select_the_moon"_sym));
+    EXPECT_FALSE(Holds("in_boss_area"));
+    ActiveCampaignData& campaign = Party().Controller()->ActiveCampaign();
+    Party().Controller()->SetActiveArea(*campaign.GetAdventureDef()->GetAreaByLevel(campaign, 5), true, true);
+    EXPECT_TRUE(Holds("in_boss_area"));
 }
 
 TEST_F(TutorialCondition, HearsWhatHappensUntilTheNextPass)
