@@ -171,8 +171,12 @@ void Shop3Panel::ShopLoaded(bool success)
     if (current && current->HideIfNoItems && UserData::Instance().ShopHandler().GetItems(current->Name).empty())
         category = usualCategory;
     const std::string selected = categoryPanel->SelectedKey();
-    if (!itemKey.empty() && itemKey == listedKey && !IsListed())
-        BackClicked(); // it was an offer that has ended
+    const ShopItemDef* const item = UserData::Instance().ShopHandler().GetItem(itemKey);
+    const bool isBought
+        = purchasePanel->HasParent() && item && item->IsPurchased && !engine::EngineSettings::Instance().IsAdmin;
+    const bool hasEnded = !itemKey.empty() && itemKey == listedKey && !IsListed();
+    if (isBought || hasEnded)
+        BackClicked(); // the page would go on offering it
     else
         RefreshView();
     categoryBar->Init();

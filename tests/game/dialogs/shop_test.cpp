@@ -1054,6 +1054,31 @@ TEST_F(ShopDisplays, TheShopLeavesThePageOfAnOfferThatHasEnded)
     EXPECT_FALSE(shop.Panel().GetPurchasePanel().HasParent());
 }
 
+TEST_F(ShopDisplays, TheShopLeavesThePageOfWhatThePlayerHas)
+{
+    const auto wares = [](bool isBought) {
+        return base::Concat(R"({"success": true, "shop_data": {"all_items": [{"type": "skin", "type_id": 7,
+            "is_purchased": )",
+            isBought ? "true" : "false", R"(}], "items": {"new": [{"type": "skin", "type_id": 7}]}}})");
+    };
+    answer = wares(false);
+    const auto shop = New<Shop3Panel>();
+    root->addChild(shop);
+    const auto load = [&] {
+        shop->Init(nullptr, {}, "");
+        Wait();
+    };
+    load();
+    shop->ShowItem("skin_7");
+    load();
+    EXPECT_TRUE(shop->GetPurchasePanel().HasParent());
+    answer = wares(true);
+    load();
+    EXPECT_FALSE(shop->GetPurchasePanel().HasParent());
+    shop->Clear();
+    shop->RemoveFromParent();
+}
+
 TEST_F(ShopDisplays, WhoChoosesHowManyToBuyGoesOnWhenAnotherOfferEnds)
 {
     answer = R"({"success": true, "shop_data": {"all_items": [
