@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/tutorial/conditions/condition_table.h"
 #include "game/tutorial/conditions/tutorial_condition_handler.h"
