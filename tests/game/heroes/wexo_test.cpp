@@ -6,6 +6,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -71,6 +72,20 @@ struct UnseenWexo : Wexo {
 TEST_F(Wexo, SpotsATypeInEachNewArea)
 {
     Spot();
+}
+
+TEST_F(Wexo, EndsHisAttackToLookOut)
+{
+    const Ref<Effect> spyglass = Grant(93240);
+    Monster& last = Come({1000, 500});
+    Place().HeroGraphic().Attack(hero, *hero.OwnAttack(3001), true);
+    last.KillMonster({.ForceKillNow = true});
+    Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+    Party().Controller()->SetActiveAreaByID(2, true);
+    Run(0.5);
+    EXPECT_TRUE(Party().Controller()->Transitioning());
+    EXPECT_FALSE(hero.Attacking());
+    spyglass->UnApplyDestroy();
 }
 
 TEST_F(UnseenWexo, SpotsATypeInEachNewArea)

@@ -13,6 +13,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -64,11 +65,15 @@ TEST_F(Wezzo, BanksThePartysGold)
 TEST_F(Wezzo, CarriesTheGoldOffBeforeTheNextArea)
 {
     const Ref<Effect> effect = Grant(90851);
+    Monster& last = Come({1000, 500});
+    Place().HeroGraphic().Attack(hero, *hero.OwnAttack(3001), true);
+    last.KillMonster({.ForceKillNow = true});
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
     Campaign().SetHighestAvailableAreaLevel(2);
     EXPECT_TRUE(Party().Controller()->SetActiveAreaByID(2, true));
     Run(0.5);
     EXPECT_TRUE(Party().Controller()->Transitioning());
+    EXPECT_FALSE(hero.Attacking());
     Run(20);
     EXPECT_FALSE(Party().Controller()->Transitioning());
     EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);

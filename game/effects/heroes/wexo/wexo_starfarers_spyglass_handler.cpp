@@ -118,6 +118,7 @@ void WexoStarfarersSpyglassHandler::Look(Callback<void()> then)
     afterLook.CallOnce();
     if (!Active() || !Character())
         return then();
+    Character()->StopAnimation(); // an attack would wait for its own frames
     engine::Drawable& figure = Character()->HeroGraphic();
     figure.SetSequence(Character()->AniFrames().Special());
     figure.SetStopAtEnd(true);

@@ -208,6 +208,7 @@ void WezzoOffshoreAccountingHandler::CarryOff(Callback<void()> done)
     if (!figure)
         return done();
     onLeft = std::move(done);
+    figure->StopAnimation(); // an attack would wait for its own frames
     Face(figure->HeroGraphic(), -1);
     Loop(figure->HeroGraphic(), leaving);
     const float edge = static_cast<float>(controller->PlayAreaRect().PlayAreaLeft());
