@@ -235,9 +235,8 @@ def main():
                 if job.result() and (drawn <= 10 or drawn % 50 == 0):      # the first time it is all of them
                     print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
     write(folder / 'settings.json', (HERE / 'settings.json').read_bytes())
-    for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources', 'videos'):
-        if (HERE / f'{other}.py').exists():
-            importlib.import_module(other).build(folder)
+    for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'videos'):
+        importlib.import_module(other).build(folder)
 
 
 if __name__ == '__main__':

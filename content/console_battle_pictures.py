@@ -3,7 +3,7 @@ import interface_pictures
 from interface import CREAM, INK, TONES, box, button, flair, icon, inset, text
 from interface_pictures import DRAWN_WITH, STATES, drawn, hero_circle, path, plate, still
 
-GREEN, LIME, YELLOW, HONEY = '#a6e05e', '#cdf56a', '#ffd34a', '#ffc845'
+GREEN, LIME, HONEY = '#a6e05e', '#cdf56a', '#ffc845'
 
 
 def own(picture):
