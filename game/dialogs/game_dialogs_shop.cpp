@@ -44,6 +44,8 @@ engine::Dialog& GameDialogs::ShowShopDialog(
             menu.ShopPanel().SetShopCategory(request.category);
         if (request.itemView && !request.itemKey.empty())
             menu.ShopPanel().ShowItem(request.itemKey, request.purchased);
+        else
+            menu.ShopPanel().SelectItem(request.itemKey);
         CountVisit(menu, "console_shop_3", source);
         return menu;
     }

@@ -476,6 +476,10 @@ void OpenChestDialog::GoToShop()
     const ShopItemDef* const bought = UserData::Instance().ShopHandler().GetItem(shopReturnItemKey);
     if (bought && bought->Type == "chest")
         request.itemKey = shopReturnItemKey;
+    else if (request.itemKey.empty() && engine::IsConsole()) {
+        request.itemKey = shopReturnItemKey; // a gamepad goes on from there
+        request.itemView = false;
+    }
     GameDialogs::Instance().ShowShopDialog("chest_opened", controller, request);
 }
 

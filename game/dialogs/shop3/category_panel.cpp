@@ -97,27 +97,40 @@ void CategoryPanel::ClickFirstItem()
     OnItemClick(*items.front().Data->Item);
 }
 
+std::size_t CategoryPanel::PlaceOf(std::string_view key) const
+{
+    const auto items = scroll->Items();
+    const auto found
+        = std::ranges::find_if(items, [key](const Carousel::Item& item) { return item.Data->Item->Key() == key; });
+    return std::size_t(found - items.begin());
+}
+
 void CategoryPanel::SelectItem(std::string_view key)
 {
-    if (!engine::IsConsole())
+    if (!engine::IsConsole() || key.empty())
         return;
-    for (const Carousel::Item& item : scroll->Items()) {
-        const std::int32_t page = scroll->PageOf(item);
-        if (page < 0 || item.Data->Item->Key() != key)
-            continue;
-        if (!item.Display)
-            scroll->GoTo(page);
-        engine::GamepadManager::Instance().SelectElement(item.Display);
+    const auto items = scroll->Items();
+    std::size_t place = PlaceOf(key);
+    if (place == items.size() && key == leftKey)
+        place = leftPlace;
+    if (place >= items.size() || scroll->PageOf(items[place]) < 0)
+        return;
+    const Carousel::Item& item = items[place];
+    startKey = item.Data->Item->Key();
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (!item.Display) {
+        scroll->GoTo(scroll->PageOf(item));
+        gamepads.RefreshOwner(); // a dialog above the shop would keep the new cards among its own elements
     }
+    gamepads.SelectElement(item.Display);
 }
 
 std::string CategoryPanel::SelectedKey() const
 {
-    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
     for (const Carousel::Item& item : scroll->Items())
-        if (item.Display && item.Display == selected)
+        if (item.Display && engine::GamepadManager::Instance().OwnerThatSelects(*item.Display))
             return item.Data->Item->Key();
-    return {};
+    return startKey;
 }
 
 void CategoryPanel::Layout(float width, float height, float toScale)
@@ -138,6 +151,9 @@ void CategoryPanel::Clear()
     noItems->RemoveFromParent();
     if (!scroll->HasParent())
         return;
+    leftKey = SelectedKey();
+    leftPlace = PlaceOf(leftKey);
+    startKey.clear();
     scroll->Clear();
     scroll->RemoveFromParent();
 }
@@ -151,6 +167,9 @@ engine::GamepadElements CategoryPanel::GetAllGamepadElements() const
 
 engine::IGamepadElement* CategoryPanel::GetDefaultGamepadElement() const
 {
+    for (const Carousel::Item& item : scroll->Items())
+        if (item.Display && item.Data->Item->Key() == startKey)
+            return item.Display;
     return scroll->GetDefaultGamepadElement();
 }
 

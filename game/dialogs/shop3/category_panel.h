@@ -27,8 +27,10 @@ public:
     Callback<void(ShopItemDef&)> OnItemClick;
     Callback<void()> OnClaimed;
     void ClickFirstItem(); // if its page is shown
-    void SelectItem(std::string_view key); // for a gamepad; turns to its page
-    std::string SelectedKey() const; // by a gamepad, or empty
+    // For a gamepad; below another dialog as soon as that closes. Turns to the item's page. If the item has left the
+    // list, the one that took its place is selected.
+    void SelectItem(std::string_view key);
+    std::string SelectedKey() const; // by a gamepad or for it, or empty
     void Layout(float width, float height, float scale);
     void Clear();
     static void ForgetPages();
@@ -44,10 +46,14 @@ private:
     Ref<ItemDisplay> MakeCard(ShopDisplayItemDef* shown);
     void ReturnCard(ItemDisplay* card);
     void PageChanged(std::int32_t page);
+    std::size_t PlaceOf(std::string_view key) const; // among the cards; their number if it isn't there
 
     Ref<engine::ScalingText> noItems;
     Ref<Carousel> scroll;
     std::string pageKey; // of the list
+    std::string startKey; // of the item that a gamepad begins with, or empty
+    std::string leftKey; // of the item that was selected when the last list was cleared
+    std::size_t leftPlace = 0; // of the same item
     float scale = 1;
 };
 

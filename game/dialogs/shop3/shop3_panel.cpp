@@ -170,7 +170,7 @@ void Shop3Panel::ShopLoaded(bool success)
     const ShopCategoryDef* const current = definitions.GetShopCategoryByName(category.Text());
     if (current && current->HideIfNoItems && UserData::Instance().ShopHandler().GetItems(current->Name).empty())
         category = usualCategory;
-    const std::string selected = categoryPanel->SelectedKey();
+    const std::string selected = wantedKey.empty() ? categoryPanel->SelectedKey() : std::exchange(wantedKey, {});
     const ShopItemDef* const item = UserData::Instance().ShopHandler().GetItem(itemKey);
     const bool isBought
         = purchasePanel->HasParent() && item && item->IsPurchased && !engine::EngineSettings::Instance().IsAdmin;
@@ -253,6 +253,7 @@ void Shop3Panel::Clear()
     filters->Clear();
     filters->RemoveFromParent();
     ClearView();
+    wantedKey.clear();
     openedKey.clear();
     openedItemPurchased = nullptr;
     category = {};

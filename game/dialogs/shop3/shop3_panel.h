@@ -36,6 +36,7 @@ public:
     void Init(OpenChestDialog* chests, Symbol category, std::string_view itemKey);
     void ShowItem(std::string_view itemKey, Callback<void()> purchased = {}); // also before the shop has loaded
     void ShowItems(std::vector<std::string> itemKeys); // only these, in the current category
+    void SelectItem(std::string_view itemKey) { wantedKey = itemKey; } // for a gamepad, when the shop has loaded
     void Close(); // it may still be seen until Clear: what the server answers changes nothing
     void Clear();
     bool IsShopLoaded() const { return state == State::Loaded; }
@@ -124,6 +125,7 @@ private:
     std::vector<std::string> shownKeys; // all items of the category when empty
     std::string itemKey; // wanted in the purchase panel, perhaps before it is known
     std::string listedKey; // of the item that was shown when the shop was asked for, if its category had it
+    std::string wantedKey; // of the item to select when the shop has loaded
     std::string openedKey; // with the callback of who wanted to see it
     Callback<void()> openedItemPurchased;
     Dictionary<Symbol, FilterSortData> choices; // by category, for the whole run

@@ -865,6 +865,52 @@ TEST_F(ShopDisplays, AGamepadComesBackToAnOfferOnALaterPage)
     shop->RemoveFromParent();
 }
 
+// Its cards lie over the shop while the shelf is filled anew.
+TEST_F(ShopDisplays, AGamepadComesBackToWhatItBought)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"shop_category_defines": [{"id": 1, "name": "new"}]})"), true);
+    const std::string chest = R"({"type": "chest", "type_id": 2})", skin = R"({"type": "skin", "type_id": 7})",
+                      picnic = R"({"type": "premium", "type_id": 5})";
+    const auto wares = [&](bool isBought, const std::string& shelf) {
+        return base::Concat(R"({"success": true, "shop_data": {"all_items": [)", chest, ",", picnic,
+            R"(, {"type": "skin", "type_id": 7, "is_purchased": )", isBought ? "true" : "false",
+            R"(}], "items": {"new": [)", shelf, "]}}}");
+    };
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    struct Case {
+        std::string shelf; // after the purchase
+        std::string_view selected;
+    };
+    for (const auto& [shelf, selected] : {Case{base::Concat(chest, ",", picnic, ",", skin), "skin_7"},
+             Case{base::Concat(chest, ",", picnic), "premium_5"}}) {
+        SCOPED_TRACE(selected);
+        const auto shop = New<Shop3Panel>();
+        root->addChild(shop);
+        gamepads.PushOwner(*shop);
+        shop->Layout(1280, 720, 0.6f);
+        answer = wares(false, base::Concat(chest, ",", skin, ",", picnic));
+        shop->Init(nullptr, "new"_sym, "");
+        Wait();
+        gamepads.SelectElement(shop->GetAllGamepadElements()[1]);
+        gamepads.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        gamepads.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Up);
+        ASSERT_TRUE(shop->GetPurchasePanel().HasParent());
+        const auto cards = New<Shop3Panel>(); // in place of their dialog
+        gamepads.PushOwner(*cards);
+        answer = wares(true, shelf);
+        shop->Init(nullptr, {}, "");
+        Wait();
+        gamepads.RemoveOwner(*cards);
+        const auto* const card = dynamic_cast<ItemDisplay*>(gamepads.SelectedElement());
+        EXPECT_EQ(card ? card->DisplayData()->Item->Key() : "none", selected);
+        gamepads.RemoveOwner(*shop);
+        shop->Clear();
+        shop->RemoveFromParent();
+    }
+}
+
 // The display is lent again with its list.
 TEST_F(ShopDisplays, EachPackBeginsWithItsBestParts)
 {

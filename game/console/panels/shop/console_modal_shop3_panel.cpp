@@ -67,6 +67,11 @@ void ConsoleModalShop3Panel::ShowItem(std::string_view itemKey, Callback<void()>
     shop->ShowItem(itemKey, std::move(purchased));
 }
 
+void ConsoleModalShop3Panel::SelectItem(std::string_view itemKey)
+{
+    shop->SelectItem(itemKey);
+}
+
 bool ConsoleModalShop3Panel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (!ConsoleHostPanel::OnGamepadOwnerButton(button, mode))

@@ -16,6 +16,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void SetShopCategory(Symbol category) override;
     void ShowItem(std::string_view itemKey, Callback<void()> purchased) override;
+    void SelectItem(std::string_view itemKey) override;
 
     void Show() override;
     void Hide() override;
