@@ -38,7 +38,7 @@ const Symbol& usualCategory = "recommend"_sym;
 
 std::string Title()
 {
-    return game::Text("shop_spotlight_title"_sym, "New on the Stall");
+    return game::Text("shop_spotlight_title"_sym, "Under the Stall");
 }
 
 }
