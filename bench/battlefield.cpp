@@ -1,8 +1,8 @@
 // A battle on the screen. Without arguments it holds ten heroes, a hundred monsters and three hundred drops, and prints
 // what a frame costs the processor. To look at: bench_battlefield PICTURE.png [SECONDS [AREA [LEVEL_OF_FIRST_HERO
-// [BETWEEN [HERO [RECORD]]]]]]. With BETWEEN it takes a picture each so many seconds: PICTURE.png1.png … HERO shows his
-// ultimate attack whenever he can. With RECORD, such as tests/game/heroes/zerevos.json, he has its abilities and
-// attack.
+// [BETWEEN [HERO [RECORD]]]]]]. With BETWEEN it takes a picture each so many seconds: PICTURE.png1.png … HERO, an id
+// from 1001 to 1010, shows his ultimate attack whenever he can. With RECORD, such as tests/game/heroes/zerevos.json, he
+// has its abilities and attack.
 #include "base/text.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
