@@ -248,6 +248,7 @@ TEST_F(Gamepads, WhatATutorialExplainsHasASelection)
 
     gamepads.EventDispatcher.OnSelectedElementChanged.Add(Bind<&Log::Selected>(log));
     gamepads.PassAxisToNextOwner(GamepadAxis::LeftStick, GamepadAxisMode::Release, {0, 1});
+    gamepads.RefreshOwner(); // the window's size has changed
     EXPECT_THAT(log->Take(), testing::Not(testing::HasSubstr("none"))) << "the dialog's prompts would go";
 }
 

@@ -247,7 +247,9 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
     ShowSelection(element, true);
     if (element)
         selectedPlace = GamepadUtils::GetElementRect(*element).Center();
-    EventDispatcher.OnSelectedElementChanged(owner, previous, element);
+    // A tutorial without elements selects nothing. The dialog below would take that for the end of its own selection.
+    if (element || owner == UsedOwner())
+        EventDispatcher.OnSelectedElementChanged(owner, previous, element);
     return true;
 }
 

@@ -193,9 +193,7 @@ void GamepadManager::PassToNextOwner(Route route)
         return;
     const auto useElements = [this] {
         CollectElements();
-        // An owner without elements selects nothing: others would take that for the end of their own selection.
-        if (const IGamepadElement* const selected = SelectedElement();
-            selected ? !IsListed(selected) : !elements.empty())
+        if (const IGamepadElement* const selected = SelectedElement(); !selected || !IsListed(selected))
             SelectStartingElement();
     };
     {
