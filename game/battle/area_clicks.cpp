@@ -41,6 +41,15 @@ constexpr float timeBetweenQueuedClicks = 0.05f;
 constexpr std::int32_t critSound = 60, hitSound = 51;
 constexpr std::array<std::int32_t, 4> harmlessSounds{76, 77, 78, 79};
 
+// Familiars hit one enemy many times a second: more pictures would only hide it.
+bool IsHiddenBySlash(OstvarsGameController& controller, Vector2 place)
+{
+    return std::ranges::any_of(controller.Lingering(), [place](const Ref<base::Object>& playing) {
+        const auto* const slash = dynamic_cast<const ClickSlash*>(playing.Get());
+        return slash && slash->Hides(place);
+    });
+}
+
 }
 
 // --- What is clicked
@@ -154,7 +163,7 @@ void Area::ShareClicks(MonsterShares& shares) const
 
 void Area::AddSlash(Vector2 place)
 {
-    if (gameController.GameInstance().IsHeadless())
+    if (gameController.GameInstance().IsHeadless() || IsHiddenBySlash(gameController, place))
         return;
     using Slashes = engine::SharedPool<ClickSlash>;
     const Ref<ClickSlash> slash = Slashes::Instance().GetNextObject();

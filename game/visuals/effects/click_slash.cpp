@@ -21,6 +21,7 @@ constexpr float SlashDepth = 65; // before its place
 constexpr float GroundBelow = 80;
 constexpr float Landed = 5; // an age at which a particle ends
 constexpr float PictureSeconds = 0.4f;
+constexpr float PictureRadius = 48;
 
 }
 
@@ -48,6 +49,11 @@ void ClickSlash::Play(Vector2 place, Callback<void()> done, engine::Drawable& pa
     waitingOnParticles = false;
     if (ClickDef)
         Spray(place, parent);
+}
+
+bool ClickSlash::Hides(Vector2 place) const
+{
+    return waitingOnAnimation && smack->TotalFrames() <= 1 && Distance(smack->Position(), place) < PictureRadius;
 }
 
 void ClickSlash::Spray(Vector2 place, engine::Drawable& parent)
@@ -102,7 +108,7 @@ void ClickSlash::AnimationDone()
     smack->AnimationCompleted = {};
     if (smack->TotalFrames() > 1)
         return SlashDone();
-    fading.Init(Bind<&engine::Drawable::SetAlpha>(smack.Get()), engine::SimpleTween::QuadEaseIn, 1, 0, PictureSeconds);
+    fading.Init(Bind<&engine::Drawable::SetAlpha>(smack.Get()), engine::SimpleTween::EaseLinear, 1, 0, PictureSeconds);
     fading.OnFinish = Bind<&ClickSlash::SlashDone>(this);
 }
 

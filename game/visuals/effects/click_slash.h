@@ -16,6 +16,7 @@ class ClickSlash : public base::Object
 public:
     ClickSlash();
     void Play(Vector2, Callback<void()> done, engine::Drawable& parent);
+    bool Hides(Vector2) const; // its picture lies over this place, and takes a while to fade
     ClickSkinDef* ClickDef = nullptr; // set before
 
 private:

@@ -25,9 +25,12 @@ TEST_F(Slash, ShowsASkinOfASinglePictureLongEnoughToBeSeen)
         ASSERT_EQ(root->NumChildren(), 1);
         EXPECT_GT(root->getChildAt(0)->Alpha(), 0.5f);
         EXPECT_FALSE(done);
+        EXPECT_TRUE(slash->Hides({60, 40}));
+        EXPECT_FALSE(slash->Hides({150, 40}));
         for (int pass = 0; pass < 30; ++pass)
             Pass(1 / 60.f);
         EXPECT_EQ(root->NumChildren(), 0);
         EXPECT_TRUE(done);
+        EXPECT_FALSE(slash->Hides({50, 40}));
     }
 }
