@@ -190,6 +190,14 @@ void TutorialController::FinishActiveState()
     Save("tutorial_state_complete");
 }
 
+void TutorialController::BreakOffActiveState()
+{
+    for (const Symbol option : activeState->RemoveAfterOptions)
+        RemoveOption(option);
+    ClearState();
+    activeState->HasEverBeenStarted = false;
+}
+
 // Leaves the state active: the caller sets another, or none.
 void TutorialController::ClearState()
 {
@@ -236,6 +244,8 @@ void TutorialController::CheckActiveState()
         StartActiveState();
     else if (started && DoneConditionsHold(*activeState))
         FinishActiveState();
+    else if (started)
+        ConditionDoneInActiveState();
 }
 
 // --- Options

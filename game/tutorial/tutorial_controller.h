@@ -70,11 +70,13 @@ protected:
     virtual bool InitialStateSetup() = 0;
     virtual void StateFinished(TutorialStateDef& state) = 0;
     virtual void ConditionDoneNoActiveState() { }
+    virtual void ConditionDoneInActiveState() { } // which isn't done yet
     virtual void RunAction(const NameAndParams& action);
     // The answer of conditions that need the player, while Start finds out which steps are done.
     virtual std::optional<bool> GetStartingConditionValue() const { return {}; }
 
     void SetTutorialState(TutorialStateDef& state);
+    void BreakOffActiveState(); // it may start again, after the one that the caller sets
     void TutorialFinished(bool completed);
     void FireCurrentStateCleared();
     TutorialStateDef* FindState(std::string_view name) const; // or none

@@ -61,7 +61,7 @@ void TutorialControllerProTipStyle::RaiseFlag(const TutorialStateDef& state)
 void TutorialControllerProTipStyle::OfferState()
 {
     if (TutorialStateDef* const state = FindStateToOffer())
-        return SetTutorialState(*state);
+        return RunState(*state);
     activeState = nullptr;
     StopListening();
     for (const TutorialStateDef* state : incomplete)
@@ -70,6 +70,26 @@ void TutorialControllerProTipStyle::OfferState()
             ListenFor(state->SkipConditions);
         }
     FireCurrentStateCleared();
+}
+
+void TutorialControllerProTipStyle::RunState(TutorialStateDef& state)
+{
+    SetTutorialState(state);
+    for (const TutorialStateDef* other : incomplete)
+        if (other->Interrupts)
+            ListenFor(other->StartConditions);
+}
+
+void TutorialControllerProTipStyle::ConditionDoneInActiveState()
+{
+    const auto urgent = std::ranges::find_if(incomplete, [this](const TutorialStateDef* state) {
+        return state->Interrupts && state != activeState && Hold(state->StartConditions)
+            && !Hold(state->SkipConditions);
+    });
+    if (urgent == incomplete.end())
+        return;
+    BreakOffActiveState();
+    RunState(**urgent);
 }
 
 bool TutorialControllerProTipStyle::Hold(const std::optional<ConditionTree>& tree)
@@ -116,7 +136,7 @@ void TutorialControllerProTipStyle::StateFinished(TutorialStateDef& state)
     if (!next)
         next = FindState(state.ProtipAlwaysGotoStateWhenDone);
     if (next)
-        SetTutorialState(*next);
+        RunState(*next);
     else
         OfferState();
 }

@@ -17,11 +17,13 @@ private:
     bool InitialStateSetup() override;
     void StateFinished(TutorialStateDef& state) override;
     void ConditionDoneNoActiveState() override { OfferState(); }
+    void ConditionDoneInActiveState() override;
     void RunAction(const NameAndParams& action) override;
     std::optional<bool> GetStartingConditionValue() const override { return false; }
 
     void OfferState();
     TutorialStateDef* FindStateToOffer();
+    void RunState(TutorialStateDef& state);
     bool Hold(const std::optional<ConditionTree>& tree); // false without a tree
     void MarkComplete(TutorialStateDef& state);
     void RaiseFlag(const TutorialStateDef& state);

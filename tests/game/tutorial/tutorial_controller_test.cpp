@@ -126,6 +126,22 @@ TEST_F(Tutorial, GoesOnWithWhatFollowsTheStepJustDone)
     EXPECT_TRUE(tutorial->AtOrPastState("third"));
 }
 
+TEST_F(Tutorial, BreaksOffAStepForOneThatCannotWait)
+{
+    Play(R"([
+        {"id": 1, "order": 1, "name": "calm", "details": {"start_conditions": [], "pause": false,
+            "done_conditions": ["gold,1e9"], "this_state_options": ["no_area_clicks"], "will_manually_complete": true}},
+        {"id": 2, "order": 2, "name": "urgent", "details": {"start_conditions": ["gold,1000"], "pause": false,
+            "done_conditions": ["gold,2000"], "interrupts": true}}])");
+    EXPECT_TRUE(tutorial->InActiveState() && tutorial->Option("no_area_clicks"_sym));
+    SetGold(1000);
+    EXPECT_TRUE(tutorial->AtOrPastState("urgent"));
+    EXPECT_FALSE(tutorial->Option("no_area_clicks"_sym));
+    SetGold(2000);
+    EXPECT_TRUE(IsDone("urgent"));
+    EXPECT_TRUE(tutorial->InActiveState() && tutorial->Option("no_area_clicks"_sym)) << "it comes again";
+}
+
 TEST_F(Tutorial, ShowsTheNextStepAlthoughWhatEndedTheLastWouldEndIt)
 {
     Play(R"([
