@@ -106,6 +106,7 @@ void MouseUpdater::Update(float timeElapsed)
         ignoresPress = ignoresFor > 0;
     }
     ignoresFor -= std::min(timeElapsed, ignoresFor);
+    restTime = moved || isDown ? 0 : restTime + timeElapsed;
     const base::Scoped clicks(isClicking, pressed || released); // some boxes listen to the whole screen
     if (moved || pressed)
         isLaidAside = false;

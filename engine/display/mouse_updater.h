@@ -46,6 +46,7 @@ public:
     bool IsMouseDown() const;
     bool MousedOverObject() const { return mouseOverObject.Get() != nullptr; }
     Drawable* MouseOverTarget() const { return lastTarget; }
+    float RestTime() const { return restTime; } // seconds without a movement or a pressed button
     float PressTime() const { return mouseVelocityWindowTimer; } // of the press, still after its release
     float MouseVelocity() const { return mouseVelocity; }
     base::Vector2 MouseVelocityVec() const { return mouseVelocityVec; }
@@ -73,6 +74,7 @@ private:
     base::Weak<Drawable> lastTarget;
     base::Vector2 mouseDownPos;
     bool buttonPressed = false;
+    float restTime = 0;
     float sinceLook = 0; // for the node under the pointer
     bool isLaidAside = false;
     bool isFinger = false; // it was a finger that moved or pressed last

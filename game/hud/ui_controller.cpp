@@ -181,6 +181,7 @@ void UIController::Update(float elapsed)
     ultimatesBar->Update(elapsed); // its familiars also act while nothing is drawn
     if (!IsDrawn())
         return;
+    EndUnreadSummary();
     const bool hasWindow = HasWindow();
     notificationManager->UpdateCover();
     if (std::exchange(hadPowerupBar, bossPowerupPopup->HasParent()) != bossPowerupPopup->HasParent())

@@ -122,6 +122,7 @@ private:
 
     void PlaceNotifications();
     void LayoutPopups(float scale);
+    void EndUnreadSummary();
     void LayoutFamiliarPopup();
     void InitJukebox();
     void HideChat();

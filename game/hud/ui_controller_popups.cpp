@@ -1,3 +1,4 @@
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/widgets/save_indicator.h"
@@ -106,6 +107,16 @@ void UIController::HideHeroSummaryPopUp()
     if (consoleHeroSummaryPopup)
         return HideConsoleHeroSummaryPopup();
     FadeAway(heroSummaryPopup);
+}
+
+// The pointer may rest on a hero for minutes, for example where the player has dropped him. Then a lesson behind the
+// summary takes its place, until the pointer moves.
+void UIController::EndUnreadSummary()
+{
+    constexpr float readingTime = 5;
+    engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();
+    if (tutorialBehindSummary && tutorialBehindSummary->HasDialogOpen() && mouse.RestTime() >= readingTime)
+        mouse.LayAside();
 }
 
 void UIController::ShowHeroFormationAbilityPopUp(Effect& effect, Hero& target)
