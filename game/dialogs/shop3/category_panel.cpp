@@ -111,9 +111,9 @@ void CategoryPanel::SelectItem(std::string_view key)
         return;
     const auto items = scroll->Items();
     std::size_t place = PlaceOf(key);
-    if (place == items.size() && key == leftKey)
-        place = leftPlace;
-    if (place >= items.size() || scroll->PageOf(items[place]) < 0)
+    if (place == items.size() && key == leftKey && !items.empty())
+        place = std::min(leftPlace, items.size() - 1);
+    if (place == items.size() || scroll->PageOf(items[place]) < 0)
         return;
     const Carousel::Item& item = items[place];
     startKey = item.Data->Item->Key();

@@ -28,7 +28,7 @@ public:
     Callback<void()> OnClaimed;
     void ClickFirstItem(); // if its page is shown
     // For a gamepad; below another dialog as soon as that closes. Turns to the item's page. If the item has left the
-    // list, the one that took its place is selected.
+    // list, the one that took its place is selected, or the last one.
     void SelectItem(std::string_view key);
     std::string SelectedKey() const; // by a gamepad or for it, or empty
     void Layout(float width, float height, float scale);
