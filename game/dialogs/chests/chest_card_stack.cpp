@@ -139,8 +139,9 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
     countText->SetPosition({left + boxWidth - countText->TextWidth() - (isConsole ? 8 : 4),
         edge + boxHeight - countText->TextHeight() - (isConsole ? 12 : 3)});
     if (aButton) { // left of the amount, or in the upper corner if that is as wide as gold may be
-        const bool hasRoom = countText->X() >= left + 4 + aButton->Width();
-        aButton->SetPosition({left + 4, edge + (hasRoom ? boxHeight - 4 - aButton->Height() : 4)});
+        const float margin = 4 + std::ceil(aButton->Height() / 5); // for its ring
+        const bool hasRoom = countText->X() >= left + 2 * margin + aButton->Width();
+        aButton->SetPosition({left + margin, edge + (hasRoom ? boxHeight - margin - aButton->Height() : margin)});
     }
 
     back->SetScale(width / cardBackWidth);
