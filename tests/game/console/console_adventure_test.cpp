@@ -231,3 +231,13 @@ TEST_F(ConsoleAdventure, IsChosenAtItsPlace)
     Play(1);
     EXPECT_FALSE(dialog.Active());
 }
+
+TEST_F(ConsoleAdventure, HasNoFiltersAtAPlaceWithoutAny)
+{
+    GameDialogs::Instance().ShowLocationAdventuresDialog(Party(), nullptr, {}, true);
+    Play(1);
+    Press(GamepadButton::X);
+    Press(GamepadButton::Y);
+    EXPECT_FALSE(UserOptions::Instance().HideLockedVariants);
+    EXPECT_FALSE(UserOptions::Instance().HideCompletedVariants);
+}

@@ -147,7 +147,7 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
 void ConsoleLocationAdventuresDialog::ShowPrompts()
 {
     std::vector<engine::ConsoleButtonData> prompts;
-    if (scrollPanel->Visible() && !allAdventures.empty())
+    if (HasFilters())
         prompts = {engine::ConsoleButtonData(GamepadButton::X,
                        "$"
                            + (hideLockedVariants->Selected()
@@ -218,9 +218,9 @@ bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button,
         return false;
     else if (button == GamepadButton::B)
         CloseClicked();
-    else if (button == GamepadButton::X && scrollPanel->Visible())
+    else if (button == GamepadButton::X && HasFilters())
         ToggleFilter(*hideLockedVariants);
-    else if (button == GamepadButton::Y && scrollPanel->Visible())
+    else if (button == GamepadButton::Y && HasFilters())
         ToggleFilter(*hideCompleteVariants);
     else
         return false;

@@ -31,6 +31,7 @@ private:
     void SetDetails(AdventureDef*) override;
     void Layout(std::int32_t width, std::int32_t height) override;
     void ShowPrompts();
+    bool HasFilters() const { return scrollPanel->Visible() && !allAdventures.empty(); }
     void ToggleFilter(TitledCheckbox& filter);
     bool IsForced() const; // to start the selected adventure
     void FlashDemand();
