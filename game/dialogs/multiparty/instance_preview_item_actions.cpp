@@ -86,9 +86,14 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
 
 // --- A new name
 
+bool InstancePreviewItem::CanRename() const
+{
+    return party && !nameField->Visible();
+}
+
 void InstancePreviewItem::Rename()
 {
-    if (nameField->Visible())
+    if (!CanRename())
         return;
     name->SetVisible(false);
     renameButton->SetVisible(false);

@@ -151,7 +151,7 @@ void InstancesPreviewDialog::RenameSelected()
 {
     const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
     InstancePreviewItem* const item = HolderOf(selected);
-    if (item && item->Party() && !dynamic_cast<const TikkorCoreChoice*>(selected))
+    if (item && !dynamic_cast<const TikkorCoreChoice*>(selected))
         item->Rename();
 }
 
@@ -170,7 +170,7 @@ void InstancesPreviewDialog::SelectionChanged(
     const InstancePreviewItem* const holder = HolderOf(to);
     if (holder)
         cards->CenterItem(holder->Party(), true);
-    if (holder && holder->Party())
+    if (holder && holder->CanRename())
         prompts.emplace_back(GamepadButton::RightBump, "$" + game::Text("rename"_sym, "Rename"));
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
