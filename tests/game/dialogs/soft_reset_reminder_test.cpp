@@ -79,6 +79,16 @@ TEST_F(ResetReminder, TheQuestionNamesTheObjectivesThoughAllRewardsAreHidden)
         testing::AllOf(testing::HasSubstr("[Complete Area 50]"), testing::Not(testing::HasSubstr("Already Claimed"))));
 }
 
+TEST_F(ResetReminder, TheQuestionNamesNoObjectivesOfAnAdventureWithoutRewards)
+{
+    Party().ObjectiveHandler().CurrentAdventure()->ReadData(
+        *Json::Parse(R"({"id": 9001, "objectives": [{"condition": "complete_area", "area": 50}]})"));
+    OpenDialog<SoftResetWarningDialog>(
+        engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
+    Run(1);
+    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Complete Area 50")));
+}
+
 TEST_F(ResetReminder, TheQuestionIsAskedOnlyOnce)
 {
     for (const bool force : {false, true, true, false}) // the last area may end while the player reads
