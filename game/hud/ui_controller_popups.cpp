@@ -113,7 +113,7 @@ void UIController::HideHeroSummaryPopUp()
 // summary takes its place, until the pointer moves.
 void UIController::EndUnreadSummary()
 {
-    constexpr float readingTime = 5;
+    constexpr float readingTime = 15; // a summary may have 70 words
     engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();
     if (tutorialBehindSummary && tutorialBehindSummary->HasDialogOpen() && mouse.RestTime() >= readingTime)
         mouse.LayAside();
