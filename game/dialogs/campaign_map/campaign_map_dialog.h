@@ -46,6 +46,7 @@ public:
 
     // The first map with adventures, unless one is given.
     void ShowCampaignMap(CampaignDef&, const MapDef* = nullptr);
+    void SelectOnGamepad(LocationIndicator& place);
     void LockGamepad(bool to); // while the map shows something new; its prompts are grey
     void RevealsDone(); // the map has shown everything new
     void NewObjectiveStarted(); // an adventure was chosen: waits for it

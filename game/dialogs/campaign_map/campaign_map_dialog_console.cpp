@@ -16,6 +16,7 @@
 #include "game/dialogs/campaign_map/console_time_gate_indicator.h"
 #include "game/dialogs/campaign_map/console_trials_indicator.h"
 #include "game/dialogs/campaign_map/divine_currency_display.h"
+#include "game/dialogs/campaign_map/location_indicator.h"
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 #include "game/dialogs/patrons/patron_select_display.h"
 #include "game/game_text.h"
@@ -202,6 +203,15 @@ void CampaignMapDialog::LockGamepad(bool to)
     else
         gamepads.RemoveControlsLock();
     EnablePromptsIn(*this, !to);
+}
+
+// The map may still be on its way, and get the focus later.
+void CampaignMapDialog::SelectOnGamepad(LocationIndicator& place)
+{
+    if (!console)
+        return;
+    engine::GamepadManager::Instance().SetOwnerSelectedElement(*this, &place);
+    place.OnGamepadSelectionChanged(true);
 }
 
 engine::GamepadElements CampaignMapDialog::GetAllGamepadElements() const

@@ -2,7 +2,6 @@
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -95,10 +94,7 @@ void CampaignMapDialog::ExplainMap()
         const LocationDef* const place
             = next ? OstvarsGameDataSet::Instance().GetLocationDefByID(next->LocationID) : nullptr;
         if (LocationIndicator* const mark = mapDisplay->TargetLocation(place)) {
-            if (console) { // the map may still be on its way, and get the focus later
-                engine::GamepadManager::Instance().SetOwnerSelectedElement(*this, mark);
-                mark->OnGamepadSelectionChanged(true);
-            }
+            SelectOnGamepad(*mark);
             return Tutorial().Show(choosePlace, *this, mark);
         }
     }

@@ -136,6 +136,8 @@ bool CampaignMapDisplay::Reveal(const Unlock& unlock)
         LocationIndicator* const indicator = CenterOnLocation(unlock.text);
         if (!indicator)
             return false;
+        targeted = indicator;
+        dialog->SelectOnGamepad(*indicator); // else the map would go back to the place selected before
         indicator->Reveal(next);
         break;
     }
