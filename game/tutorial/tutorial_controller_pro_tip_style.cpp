@@ -75,6 +75,7 @@ void TutorialControllerProTipStyle::OfferState()
 void TutorialControllerProTipStyle::RunState(TutorialStateDef& state)
 {
     SetTutorialState(state);
+    ListenFor(state.BreakOffConditions);
     for (const TutorialStateDef* other : incomplete)
         if (other->Interrupts)
             ListenFor(other->StartConditions);
@@ -82,6 +83,10 @@ void TutorialControllerProTipStyle::RunState(TutorialStateDef& state)
 
 void TutorialControllerProTipStyle::ConditionDoneInActiveState()
 {
+    if (Hold(activeState->BreakOffConditions)) {
+        BreakOffActiveState();
+        return OfferState();
+    }
     const auto urgent = std::ranges::find_if(incomplete, [this](const TutorialStateDef* state) {
         return state->Interrupts && state != activeState && Hold(state->StartConditions)
             && !Hold(state->SkipConditions);

@@ -171,6 +171,7 @@ void TutorialStateDef::ReadFrom(const Json& details)
     SkipConditions = ReadConditions(details, "skip_conditions"_sym);
     StartConditions = ReadConditions(details, "start_conditions"_sym);
     DoneConditions = ReadConditions(details, "done_conditions"_sym);
+    BreakOffConditions = ReadConditions(details, "break_off_conditions"_sym);
     Interrupts = SafeRead::Bool(details, "interrupts"_sym);
     DoneConditionsSticky = SafeRead::Bool(details, "done_conditions_sticky"_sym);
     CompletedWhenDone = SafeRead::Bool(details, "completed_when_done"_sym, true);

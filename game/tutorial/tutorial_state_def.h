@@ -42,6 +42,7 @@ public:
     std::optional<ConditionTree> SkipConditions; // the state counts as done if these hold
     std::optional<ConditionTree> StartConditions;
     std::optional<ConditionTree> DoneConditions;
+    std::optional<ConditionTree> BreakOffConditions; // if these hold it ends, isn't done, and comes again later
     bool Interrupts = false; // it also begins while another state runs, which comes again later
     bool DoneConditionsSticky = false; // what was true once stays true
     bool CompletedWhenDone = true;

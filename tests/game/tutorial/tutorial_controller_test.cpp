@@ -142,6 +142,19 @@ TEST_F(Tutorial, BreaksOffAStepForOneThatCannotWait)
     EXPECT_TRUE(tutorial->InActiveState() && tutorial->Option("no_area_clicks"_sym)) << "it comes again";
 }
 
+TEST_F(Tutorial, AStepThatIsBrokenOffComesAgain)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "calm", "details": {"start_conditions": ["!gold,1000"], "pause": false,
+        "done_conditions": ["gold,2000"], "break_off_conditions": ["gold,1000"]}}])");
+    EXPECT_TRUE(tutorial->InActiveState());
+    SetGold(1000);
+    EXPECT_FALSE(tutorial->InActiveState() || IsDone("calm"));
+    SetGold(0);
+    EXPECT_TRUE(tutorial->InActiveState());
+    SetGold(2000);
+    EXPECT_TRUE(IsDone("calm"));
+}
+
 TEST_F(Tutorial, ShowsTheNextStepAlthoughWhatEndedTheLastWouldEndIt)
 {
     Play(R"([
