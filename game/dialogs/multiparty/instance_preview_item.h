@@ -39,7 +39,6 @@ public:
     void Init(UserInstanceData& shown);
     // Without an adventure, or with a message, it can't be had now.
     void InitUnlock(const AdventureDef* next, std::string_view message);
-    bool CanRename() const; // a party whose name isn't being typed
     void Rename(); // by typing
     void EndTyping(); // of the party's name
     void Clear();

@@ -86,14 +86,9 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
 
 // --- A new name
 
-bool InstancePreviewItem::CanRename() const
-{
-    return party && !nameField->Visible();
-}
-
 void InstancePreviewItem::Rename()
 {
-    if (!CanRename())
+    if (!party || nameField->Visible())
         return;
     name->SetVisible(false);
     renameButton->SetVisible(false);

@@ -10,6 +10,7 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "engine/ui/widgets/left_right_buttons.h"
+#include "engine/ui/widgets/text_field.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -170,7 +171,7 @@ void InstancesPreviewDialog::SelectionChanged(
     const InstancePreviewItem* const holder = HolderOf(to);
     if (holder)
         cards->CenterItem(holder->Party(), true);
-    if (holder && holder->CanRename())
+    if (holder && holder->Party() && !dynamic_cast<const engine::TextField*>(to)) // its name is being typed
         prompts.emplace_back(GamepadButton::RightBump, "$" + game::Text("rename"_sym, "Rename"));
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
